@@ -1,0 +1,57 @@
+/**
+ * Loads the whole client in its start-up order. Each module publishes its own service as it loads, and may use those
+ * that stand above it; a statement that must run between two steps lives in a module of its own.
+ */
+import './pending';
+
+// What the session gate needs
+
+// The empty server-client slots, and the session gate
+
+// Constants
+
+// Value types, logging and utilities
+
+// Server clients; the first of them opens the relay channel
+
+// Input, and the camera controls
+
+// Data manager, caches and settings
+
+// World look and sound
+
+// Loader front and file readers
+
+// Animators
+
+// In-memory caches
+
+// Pawns and what avatars wear
+
+// Character-type enumerations
+
+// Game models and rule tables
+
+// Effects and world scenes
+
+// Map, editors, clan flags and photo, screen-space sprites
+
+// Overlays and services between parts
+
+// Event, pet, mount and game-of-chance models
+
+// Player control, free camera, chat router, icons and tooltips
+
+// Rendering resources and data managers
+
+// Script engine and conversations
+
+// Zone manager and object classes
+
+// State machine and states
+
+// Window system, then every window
+
+// Phone shell
+
+// The data manager of the whole page, and the empty slot of the local player

@@ -1,0 +1,60 @@
+import { normalizePath } from './normalizePath';
+
+type Callback<T> = (value: T) => void;
+type ErrorCallback = (status: number) => void;
+
+interface Entry<T> {
+  loaded: boolean;
+  value?: T;
+  waiters: { callback: Callback<T>; onError?: ErrorCallback | null }[];
+}
+
+/** What a reader keeps for `sharedLoad`: loaded values, and who waits for a running load, by normalised path. */
+export type SharedCache<T> = Map<string, Entry<T>>;
+
+/**
+ * One download and one parse for everybody who asks for a path. A caller is never answered inside its own call, and
+ * a failure is forgotten, so that the next request tries again.
+ */
+export function sharedLoad<T>(
+  cache: SharedCache<T>,
+  path: string,
+  callback: Callback<T>,
+  onError: ErrorCallback | null | undefined,
+  fetch: (done: Callback<T>, fail: ErrorCallback) => void,
+): void {
+  const key = normalizePath(path);
+  const known = cache.get(key);
+  if (known?.loaded) {
+    queueMicrotask(() => callback(known.value as T));
+    return;
+  }
+  if (known) {
+    known.waiters.push({ callback, onError });
+    return;
+  }
+
+  const entry: Entry<T> = { loaded: false, waiters: [{ callback, onError }] };
+  cache.set(key, entry);
+  fetch(
+    (value) => {
+      entry.loaded = true;
+      entry.value = value;
+      answer((waiter) => waiter.callback(value));
+    },
+    (status) => {
+      if (cache.get(key) === entry) cache.delete(key);
+      answer((waiter) => waiter.onError?.(status));
+    },
+  );
+
+  function answer(call: (waiter: Entry<T>['waiters'][number]) => void): void {
+    for (const waiter of entry.waiters.splice(0)) {
+      try {
+        call(waiter);
+      } catch (error) {
+        console.error(`sharedLoad: a callback for ${path} threw`, error);
+      }
+    }
+  }
+}

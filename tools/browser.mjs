@@ -1,0 +1,36 @@
+// Where a Chromium is found, and the flags that give it WebGL 2, S3TC and WebGPU without a graphics card.
+import { accessSync, constants } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'chrome'];
+
+/** The browser's program file: `CHROME_PATH`, else the first on the PATH, else nothing. */
+export function findBrowser() {
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  const candidates = process.env.CHROME_PATH
+    ? [process.env.CHROME_PATH]
+    : folders.flatMap((folder) => NAMES.map((name) => join(folder, name)));
+  return candidates.find(isProgram);
+}
+
+function isProgram(file) {
+  try {
+    accessSync(file, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export const BROWSER_FLAGS = [
+  '--enable-unsafe-webgpu',
+  '--enable-unsafe-swiftshader',
+  '--use-angle=swiftshader',
+  '--use-vulkan=swiftshader',
+  '--enable-features=Vulkan',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--disable-quic',
+  '--no-first-run',
+];
