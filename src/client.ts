@@ -9,14 +9,30 @@ import './pending';
 // The empty server-client slots, and the session gate
 
 // Constants
+import './constants';
 
 // Value types, logging and utilities
+import './util/Int64';
+import './types/Color4';
+import './util/DebugLogger';
+import './util/logChannels';
+import './util/BinaryReader';
+import './util/EventEmitter';
+import './util/StrToHashKey';
+import './util/Font';
+import './util/MultiWait';
+import './util/normalizePath';
+import './util/slerp1d';
+import './util/enumToName';
+import './util/debugValidateProps';
+import './util/VIRTUAL_FUNC';
 
 // Server clients; the first of them opens the relay channel
 
 // Input, and the camera controls
 
 // Data manager, caches and settings
+import './helpers/Settings';
 
 // World look and sound
 
