@@ -37,6 +37,8 @@ import './helpers/Settings';
 // World look and sound
 
 // Loader front and file readers
+import './loaders/MutableData';
+import './loaders/TORVLoader';
 
 // Animators
 
