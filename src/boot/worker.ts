@@ -1,0 +1,31 @@
+/** Registers the offline cache of the game's data, or removes it where it must not run. */
+import { config } from '../config';
+import { screenSlot } from '../helpers/screenSlot';
+import { phonePlugin } from '../platform/phonePlugin';
+
+async function remove(): Promise<void> {
+  const workers = await navigator.serviceWorker.getRegistrations();
+  const names = await caches.keys();
+  await Promise.all([...workers.map((worker) => worker.unregister()), ...names.map((name) => caches.delete(name))]);
+}
+
+function register(): void {
+  const query = config.serverBase ? `?base=${encodeURIComponent(config.serverBase)}` : '';
+  navigator.serviceWorker.register(`/sw.js${query}`).catch((error: unknown) => {
+    console.warn('[SW] registration failed', error);
+  });
+}
+
+// Screen 1 owns the worker for both screens.
+if ('serviceWorker' in navigator && screenSlot() === 1) {
+  if (phonePlugin('TorvDataCache')) {
+    // A worker that an earlier build left behind would hold on to its cache for good.
+    remove().catch(() => {});
+    console.log('[SW] superseded by the on-device data cache');
+  } else if (config.nocache || config.clearcache) {
+    remove().catch(() => {});
+    console.log('[SW] cache disabled via #nocache/#clearcache');
+  } else {
+    addEventListener('load', register);
+  }
+}
