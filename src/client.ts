@@ -4,9 +4,14 @@
  */
 import './pending';
 
+// Before anything makes a colour
+import './platform/scene/plainColours';
+
 // What the session gate needs
+import './helpers/DualClient';
 
 // The empty server-client slots, and the session gate
+import './util/sessionGate';
 
 // Constants
 import './constants';

@@ -35,3 +35,15 @@ const NAMED_ONLY = [
   .split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
+
+/** The packaged apps' data cache on the device: without it every file comes over the network. */
+declare global {
+  var NativeDataCache: {
+    /** Points the cache at the data host, with the token of the data session. */
+    configure(token?: string): void;
+    isAvailable(): boolean;
+  };
+}
+globalThis.NativeDataCache = { configure() {}, isAvailable: () => false };
+
+export {};

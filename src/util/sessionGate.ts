@@ -1,0 +1,97 @@
+/**
+ * Holds the first data requests until the host has handed over the token of this page's data session.
+ *
+ * The token travels in a cookie; the packaged apps, whose data lies on another host, put it into each address. The relay
+ * delivers a newer one on every reconnect, and the older one lapses. Without any token the gate opens after a while all
+ * the same: the host is the authority and refuses what it must.
+ */
+import { config } from '../config';
+
+/** How long the gate stays shut without a token. */
+const FAIL_OPEN_MS = 4000;
+/** The longest wait for a fresh token. */
+const TOKEN_WAIT_MS = 30_000;
+
+interface FreshTokenWaiter {
+  readonly answer: (arrived: boolean) => void;
+  readonly timer: ReturnType<typeof setTimeout>;
+}
+
+let open = false;
+let token: string | undefined;
+let waiters: (() => void)[] = [];
+let freshTokenWaiters: FreshTokenWaiter[] = [];
+
+globalThis.__tbWhenSession = (run) => {
+  if (open) run();
+  else waiters.push(run);
+};
+
+globalThis.__tbDataUrl = (url) => {
+  if (!config.serverBase || !token) return url;
+  return `${url}${url.includes('?') ? '&' : '?'}s=${token}`;
+};
+
+if (config.serverBase) {
+  globalThis.__tbSessionToken = () => token;
+
+  globalThis.__tbAwaitFreshToken = (usedToken, answer) => {
+    if (token && token !== usedToken) {
+      setTimeout(answer, 0, true);
+      return;
+    }
+    const timer = setTimeout(() => {
+      freshTokenWaiters = freshTokenWaiters.filter((waiter) => waiter.timer !== timer);
+      answer(false);
+    }, TOKEN_WAIT_MS);
+    freshTokenWaiters.push({ answer, timer });
+  };
+}
+
+// The two screens of one tab share their cookies.
+const cookieName = DualClient.isGuest() ? 'tbsess2' : 'tbsess';
+
+globalThis.__tbSessionArrived = (arrived) => {
+  if (arrived) {
+    token = arrived;
+    // biome-ignore lint/suspicious/noDocumentCookie: the cookie must be there before the next request goes out
+    document.cookie = `${cookieName}=${token}; path=/; SameSite=Strict`;
+    const released = freshTokenWaiters;
+    freshTokenWaiters = [];
+    for (const { answer, timer } of released) {
+      clearTimeout(timer);
+      runGuarded(() => answer(true));
+    }
+  }
+  // Before the waiters, so that the first files already find the cache pointed at the host.
+  NativeDataCache.configure(token);
+  if (open) return;
+  open = true;
+  const queued = waiters;
+  waiters = [];
+  queued.forEach(runGuarded);
+};
+
+/** One waiter that throws must not hold back the others. */
+function runGuarded(run: () => void): void {
+  try {
+    run();
+  } catch {}
+}
+
+setTimeout(globalThis.__tbSessionArrived, FAIL_OPEN_MS);
+
+declare global {
+  /** Runs the callback once the data session is open, at once if it is. */
+  var __tbWhenSession: (run: () => void) => void;
+  /** The address to ask for now: with the token, where the data lies on another host. */
+  var __tbDataUrl: (url: string) => string;
+  /** Only where the data lies on another host. */
+  var __tbSessionToken: (() => string | undefined) | undefined;
+  /** Only where the data lies on another host: whether a token other than the used one arrives in time. */
+  var __tbAwaitFreshToken:
+    | ((usedToken: string | null | undefined, answer: (arrived: boolean) => void) => void)
+    | undefined;
+  /** Takes the token that the relay delivers. */
+  var __tbSessionArrived: (token?: string | null) => void;
+}
