@@ -44,6 +44,7 @@ import './helpers/Settings';
 // Loader front and file readers
 import './loaders/MutableData';
 import './loaders/TORVLoader';
+import './loaders/DataTable';
 
 // Animators
 

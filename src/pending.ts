@@ -5,12 +5,11 @@
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'WorldEnv Weather SoundManager SoundEvents',
+  'WorldEnv Weather SoundEvents',
   'CharacterList NpcChatData NpcConData LangTable DDS EffectData HeightmapData ZoneChunkData LightmapData',
-  'ParticleSystemData QuestLogicData QsdBundle DataTable StringTable TilemapData CameraSpec SkeletonData',
+  'ParticleSystemData QuestLogicData QsdBundle StringTable TilemapData CameraSpec SkeletonData',
   'AnimationData Mesh ZoneData ModelList',
   'CameraAnimator GeometryAnimator SkeletonAnimator ObjectAnimator',
-  'IndexedCache DataCache',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
   'ABILTYPE',
   'AchievementData CharStats ClanData CompensationData ClanSkillData ClanGradeColors ClanHouseData Bestiary BuffData',
@@ -21,20 +20,26 @@ const NAMED_ONLY = [
   'EffectManager BulletEffect ScreenShake BossRageScene KotdScene KotdWatch QuestTrail PetClaimBubble PetPerch',
   'MapManager GateEditor GemAnchors GemEditor NpcEditor ClanPhoto ClanFlags OrthoSprite',
   'NetManager DamageRender PreviewRender EventState',
-  'BossHunt Rankings LastManStanding TugOfWar RedLight DragonEgg EggCourier KingOfTheDragon SeasonEvent Duel Pet',
+  'BossHunt Rankings LastManStanding TugOfWar RedLight DragonEgg EggCourier KingOfTheDragon SeasonEvent Pet',
   'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PvpProfile PetShop',
   'ClanWar',
-  'GC FreeCam GCM iconManager tooltipManager',
+  'GC FreeCam',
   'ShaderManager TextureManager LowTextures WebGPUSwitch ModelListManager LightmapManager MorphAnimManager',
   'ItemDataManager SkillDataManager',
   'luaFunctions QuestScriptManager Conversation NpcConversation',
   'GZM GameObject ProxyObject ItemObject ActorObject MobObject NpcObject CharObject MyCharacter',
-  'ui DataDownload CombatFx',
+  'DataDownload CombatFx',
 ]
   .join(' ')
   .split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
+
+/** The packaged apps' shell: this page runs in a browser. */
+declare global {
+  var AndroidShell: { isNativeApp(): boolean };
+}
+globalThis.AndroidShell = { isNativeApp: () => false };
 
 /** The packaged apps' data cache on the device: without it every file comes over the network. */
 declare global {
@@ -42,8 +47,59 @@ declare global {
     /** Points the cache at the data host, with the token of the data session. */
     configure(token?: string): void;
     isAvailable(): boolean;
+    /** Calls back with an address on the device, or nothing: then the file comes over the network. */
+    resolve(path: string, callback: (localUrl: string | null) => void): void;
   };
 }
-globalThis.NativeDataCache = { configure() {}, isAvailable: () => false };
+globalThis.NativeDataCache = { configure() {}, isAvailable: () => false, resolve: (_path, callback) => callback(null) };
+
+/** Sounds: silence. */
+declare global {
+  var SoundManager: {
+    /** Plays a row of the sound table; without a position it is a sound of the interface. */
+    play(row: number): void;
+  };
+}
+globalThis.SoundManager = { play() {} };
+
+/** Icons of items, skills and emotes: none yet, so every slot is empty. */
+declare global {
+  var iconManager: Record<
+    `get${'Item' | 'Command' | 'Skill' | 'Emote' | 'Dialog' | 'ClanSkill'}Icon`,
+    (content: object) => HTMLElement | null
+  >;
+}
+const noIcon = () => null;
+globalThis.iconManager = {
+  getItemIcon: noIcon,
+  getCommandIcon: noIcon,
+  getSkillIcon: noIcon,
+  getEmoteIcon: noIcon,
+  getDialogIcon: noIcon,
+  getClanSkillIcon: noIcon,
+};
+
+/** Tooltips: none yet. */
+declare global {
+  var tooltipManager: Record<
+    `get${'Item' | 'Command' | 'Skill' | 'Emote' | 'Dialog' | 'ClanSkill'}Tooltip`,
+    (content: object) => string | null
+  > & {
+    /** Shows markup beside a point of the page. */
+    showTooltip(markup: string | null, x: number, y: number): void;
+    hideTooltip(): void;
+  };
+}
+const noTooltip = () => null;
+globalThis.tooltipManager = {
+  getItemTooltip: noTooltip,
+  getCommandTooltip: noTooltip,
+  getSkillTooltip: noTooltip,
+  getEmoteTooltip: noTooltip,
+  getDialogTooltip: noTooltip,
+  getClanSkillTooltip: noTooltip,
+  showTooltip() {},
+  hideTooltip() {},
+};
 
 export {};

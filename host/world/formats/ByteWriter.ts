@@ -1,0 +1,113 @@
+/**
+ * Builds a data file field by field: little-endian numbers, text of one byte a character.
+ * Its operations mirror those of the client's `BinaryReader`, and each returns the writer.
+ */
+export class ByteWriter {
+  #bytes = new Uint8Array(1024);
+  #view = new DataView(this.#bytes.buffer);
+  #length = 0;
+
+  /** Where the next field goes. */
+  get length(): number {
+    return this.#length;
+  }
+
+  u8(value: number): this {
+    this.#view.setUint8(this.#grow(1), value);
+    return this;
+  }
+
+  u16(...values: number[]): this {
+    for (const value of values) this.#view.setUint16(this.#grow(2), value, true);
+    return this;
+  }
+
+  u24(value: number): this {
+    return this.u16(value & 0xffff).u8(value >>> 16);
+  }
+
+  u32(...values: number[]): this {
+    for (const value of values) this.#view.setUint32(this.#grow(4), value, true);
+    return this;
+  }
+
+  /** For offsets that are known only later. */
+  setU32(at: number, value: number): this {
+    this.#view.setUint32(at, value, true);
+    return this;
+  }
+
+  f32(...values: number[]): this {
+    for (const value of values) this.#view.setFloat32(this.#grow(4), value, true);
+    return this;
+  }
+
+  f64(value: number): this {
+    this.#view.setFloat64(this.#grow(8), value, true);
+    return this;
+  }
+
+  bytes(bytes: ArrayLike<number>): this {
+    this.#bytes.set(bytes, this.#grow(bytes.length));
+    return this;
+  }
+
+  /** Text alone, with neither length nor end. */
+  text(text: string): this {
+    const at = this.#grow(text.length);
+    for (let i = 0; i < text.length; i++) {
+      const code = text.charCodeAt(i);
+      if (code > 255) throw new RangeError(`"${text[i]}" in "${text}" doesn't fit into one byte: spell it differently`);
+      this.#bytes[at + i] = code;
+    }
+    return this;
+  }
+
+  /** Text that a zero byte ends. */
+  str(text: string): this {
+    return this.text(text).u8(0);
+  }
+
+  /** Text in a field of a fixed width, filled up with zero bytes. */
+  strLen(text: string, width: number): this {
+    if (text.length > width) throw new RangeError(`"${text}" is longer than its field of ${width} bytes: shorten it`);
+    return this.text(text).zeros(width - text.length);
+  }
+
+  /** Text behind its length, like the next two. */
+  u8Str(text: string): this {
+    if (text.length > 0xff) throw new RangeError(`"${text}" is longer than 255 bytes: shorten it`);
+    return this.u8(text.length).text(text);
+  }
+
+  u16Str(text: string): this {
+    if (text.length > 0xffff) throw new RangeError(`A text of ${text.length} bytes doesn't fit: shorten it`);
+    return this.u16(text.length).text(text);
+  }
+
+  u32Str(text: string): this {
+    return this.u32(text.length).text(text);
+  }
+
+  zeros(count: number): this {
+    this.#grow(count);
+    return this;
+  }
+
+  /** The whole file, in a block of its own. */
+  toBytes(): Uint8Array<ArrayBuffer> {
+    return this.#bytes.slice(0, this.#length);
+  }
+
+  #grow(count: number): number {
+    const at = this.#length;
+    this.#length += count;
+    if (this.#length > this.#bytes.length) {
+      const wider = new Uint8Array(Math.max(this.#length, 2 * this.#bytes.length));
+      wider.set(this.#bytes);
+      this.#bytes = wider;
+      this.#view = new DataView(wider.buffer);
+    }
+    return at;
+  }
+}
