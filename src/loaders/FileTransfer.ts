@@ -1,5 +1,3 @@
-import { page } from './pageServices';
-
 const MAX_CONNECTION_RETRIES = 1;
 const MAX_THROTTLE_RETRIES = 5;
 const MAX_SESSION_RETRIES = 3;
@@ -32,12 +30,11 @@ export class FileTransfer {
   }
 
   send(): void {
-    const cache = page.NativeDataCache;
-    if (!cache?.isAvailable()) {
+    if (!globalThis.NativeDataCache?.isAvailable()) {
       this.#requestNetwork();
       return;
     }
-    cache.resolve(this.#transfer.path, (localUrl) => {
+    NativeDataCache.resolve(this.#transfer.path, (localUrl) => {
       if (!localUrl) {
         this.#requestNetwork();
         return;
@@ -53,7 +50,7 @@ export class FileTransfer {
 
   #request(address: string, local: boolean): void {
     const { stallTimeoutMs } = this.#transfer;
-    const usedToken = page.__tbSessionToken?.();
+    const usedToken = globalThis.__tbSessionToken?.();
     const request = new XMLHttpRequest();
     let abandoned = false;
     let stallTimer: ReturnType<typeof setTimeout>;
@@ -97,7 +94,7 @@ export class FileTransfer {
     }
   }
 
-  #answered(request: XMLHttpRequest, local: boolean, usedToken: string | null | undefined): void {
+  #answered(request: XMLHttpRequest, local: boolean, usedToken: string | undefined): void {
     const { status } = request;
     if (status >= 200 && status < 300) {
       this.#transfer.onDone(request.response ?? new ArrayBuffer(0));
@@ -106,9 +103,9 @@ export class FileTransfer {
     } else if ((status === 429 || status === 503) && this.#throttleRetries < MAX_THROTTLE_RETRIES) {
       const wait = throttleWait(request.getResponseHeader('Retry-After'), this.#throttleRetries++);
       setTimeout(() => this.#requestNetwork(), wait);
-    } else if (status === 403 && page.__tbAwaitFreshToken && this.#sessionRetries < MAX_SESSION_RETRIES) {
+    } else if (status === 403 && globalThis.__tbAwaitFreshToken && this.#sessionRetries < MAX_SESSION_RETRIES) {
       this.#sessionRetries++;
-      page.__tbAwaitFreshToken(usedToken, (arrived) => {
+      globalThis.__tbAwaitFreshToken(usedToken, (arrived) => {
         if (arrived) {
           this.#requestNetwork();
           return;

@@ -1,46 +1,20 @@
-import { page } from './pageServices';
-
-/** Data that is edited on the host: fragments of its paths. The host and every cache must agree on this list. */
-export const MUTABLE_PATHS = [
-  '/STB/',
-  '/QUESTDATA/',
-  '/EVENT/',
-  // Zones that are still being built.
-  '/DRAGONARENA/',
-  '/CLANHALL/',
-  // Chunks that hold clan flags.
-  '/JPT01/33_32.IFO',
-  '/JPT01/34_31.IFO',
-  '/JPT01/34_32.IFO',
-  '/JPT01/35_31.IFO',
-  '/JPT01/35_32.IFO',
-] as const;
-
-/** Model lists and the character list, which lie among heavy files that never change. */
-export const MUTABLE_EXTS = ['.QSC', '.CHR'] as const;
+import { screenSlot } from '../helpers/screenSlot';
+import { isMutable } from './isMutable';
 
 const MARKER = 'tbFreshData';
 const GUEST_MARKER = 'tbFreshData_2';
-
-/** Whether a path or address names data that may change. */
-export function isMutable(path: string): boolean {
-  const key = `/${path}`.replace(/\\/g, '/').split('?', 1)[0].toUpperCase();
-  return MUTABLE_PATHS.some((part) => key.includes(part)) || MUTABLE_EXTS.some((ending) => key.endsWith(ending));
-}
 
 /**
  * Gets changed data past the browser's own cache, which a page can't empty: after a wipe, this tab asks for mutable
  * files under addresses that no stored answer matches.
  */
 export class _MutableData {
-  isMutable(path: string): boolean {
-    return isMutable(path);
-  }
+  readonly isMutable = isMutable;
 
   /** Marks the tab; answers false where the browser allows no storage. */
   requestFresh(): boolean {
     try {
-      sessionStorage.setItem(isGuest() ? GUEST_MARKER : MARKER, String(Date.now()));
+      sessionStorage.setItem(screenSlot() === 2 ? GUEST_MARKER : MARKER, String(Date.now()));
       return true;
     } catch {
       return false;
@@ -50,7 +24,8 @@ export class _MutableData {
   /** The tab's mark; the second screen falls back to the first one's. */
   token(): string {
     try {
-      return (isGuest() && sessionStorage.getItem(GUEST_MARKER)) || sessionStorage.getItem(MARKER) || '';
+      const own = screenSlot() === 2 ? sessionStorage.getItem(GUEST_MARKER) : null;
+      return own || sessionStorage.getItem(MARKER) || '';
     } catch {
       return '';
     }
@@ -61,10 +36,6 @@ export class _MutableData {
     if (!token || !isMutable(path)) return address;
     return `${address}${address.includes('?') ? '&' : '?'}cb=${token}`;
   }
-}
-
-function isGuest(): boolean {
-  return page.DualClient?.isGuest() ?? false;
 }
 
 declare global {

@@ -2,9 +2,9 @@ import { normalizePath } from '../util/normalizePath';
 import { FileTransfer } from './FileTransfer';
 import { moveMatching } from './moveMatching';
 import { ParseQueue } from './ParseQueue';
-import { page, whenSession } from './pageServices';
 import { TORV_DATA_PATH } from './TORV_DATA_PATH';
 import type { FileCallback, LoadOptions, StatusCallback } from './types';
+import { whenSession } from './whenSession';
 
 interface QueuedRequest {
   start: () => void;
@@ -101,7 +101,7 @@ export class _TORVLoader {
   /** A teleport puts what the old zone still waits for behind everything that the new one needs. */
   deferQueuedEffects(): void {
     this.#queuedRequests = moveMatching(this.#queuedRequests, this.#deferredRequests, ({ effect }) => effect);
-    if (!page.AndroidShell?.isNativeApp()) return;
+    if (!AndroidShell.isNativeApp()) return;
     this.#priorityRequests = moveMatching(this.#priorityRequests, this.#deferredRequests, ({ npc }) => npc);
     this.#parses.deferNpc();
   }
@@ -141,7 +141,7 @@ export class _TORVLoader {
 
 function networkUrl(path: string): string {
   const address = MutableData.bust(TORV_DATA_PATH + path, path);
-  return page.__tbDataUrl?.(address) ?? address;
+  return globalThis.__tbDataUrl?.(address) ?? address;
 }
 
 declare global {

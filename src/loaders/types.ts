@@ -17,8 +17,3 @@ export type StatusCallback = (status: number) => void;
 
 /** What a reader reports: the loader's status, or an error object for a file that it can't read. */
 export type FailureCallback = (reason: number | Error) => void;
-
-/** A file reader, as the data managers use it: the callback gets the record built from the file. */
-export interface DataReader<T = unknown> {
-  load(path: string, callback: (value: T) => void, errorCallback?: FailureCallback, options?: LoadOptions): void;
-}

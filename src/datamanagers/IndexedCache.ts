@@ -1,0 +1,65 @@
+import type { LoadOptions } from '../loaders/types';
+
+type Callback<T> = (value: T) => void;
+type GetFunc<T> = (key: string, done: Callback<T>, options?: LoadOptions) => void;
+
+interface Entry<T> {
+  /** Empty until the value has arrived. */
+  data: T | undefined;
+  waiters: Callback<T>[];
+}
+
+/** Loads each key once, for everybody who asks, and keeps it. */
+export class IndexedCache<T> {
+  readonly #getFunc: GetFunc<T>;
+  readonly #items = new Map<string, Entry<T>>();
+
+  constructor(getFunc: GetFunc<T>) {
+    this.#getFunc = getFunc;
+  }
+
+  getNow(key: string): T {
+    const data = this.getIfLoaded(key);
+    if (data === null) throw new Error(`Attempted to getNow an unloaded data resource (${key}).`);
+    return data;
+  }
+
+  getIfLoaded(key: string): T | null {
+    return this.#items.get(key)?.data ?? null;
+  }
+
+  /** Calls back within the call when the value is there. The options of the first call are the load's. */
+  get(key: string, callback?: Callback<T>, options?: LoadOptions): void {
+    const known = this.#items.get(key);
+    if (known) {
+      if (known.data === undefined) {
+        if (callback) known.waiters.push(callback);
+      } else {
+        callback?.(known.data);
+      }
+      return;
+    }
+
+    const entry: Entry<T> = { data: undefined, waiters: callback ? [callback] : [] };
+    this.#items.set(key, entry);
+    this.#getFunc(
+      key,
+      (value) => {
+        entry.data = value;
+        for (const waiter of entry.waiters.splice(0)) {
+          try {
+            waiter(value);
+          } catch (error) {
+            console.error(`IndexedCache: a callback for ${key} threw`, error);
+          }
+        }
+      },
+      options,
+    );
+  }
+}
+
+declare global {
+  var IndexedCache: typeof import('./IndexedCache').IndexedCache;
+}
+globalThis.IndexedCache = IndexedCache;

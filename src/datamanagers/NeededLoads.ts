@@ -1,0 +1,108 @@
+import type { FailureCallback } from '../loaders/types';
+import { showMissingData } from './showMissingData';
+
+/** Pauses before the tries that nobody has to ask for, in milliseconds. */
+const PAUSES_MS = [2_000, 5_000, 15_000, 30_000, 60_000];
+
+const NOT_FOUND = 404;
+
+interface MissingFile {
+  owner: object;
+  path: string;
+  request: () => void;
+  running: boolean;
+  failures: number;
+  timer?: ReturnType<typeof setTimeout>;
+  /** The player has been told. */
+  reported: boolean;
+}
+
+/**
+ * Files that the game can't go on without. One that can't be had is asked for again with growing pauses; when that
+ * doesn't help at once, the player reads what is missing and can ask for another try.
+ */
+export class _NeededLoads {
+  readonly #missing = new Set<MissingFile>();
+  /** Maps and states that are gone, and want nothing any more. */
+  readonly #gone = new WeakSet<object>();
+  readonly #show: typeof showMissingData;
+
+  constructor(show: typeof showMissingData) {
+    this.#show = show;
+  }
+
+  /** Makes the request, again and again, until it is done or its owner goes. */
+  load<T>(
+    owner: object,
+    path: string,
+    request: (done: (value: T) => void, failed: FailureCallback) => void,
+    callback: (value: T) => void,
+  ): void {
+    const done = (value: T) => {
+      if (this.#missing.delete(file)) this.#report();
+      callback(value);
+    };
+    const failed = (reason: number | Error) => this.#failed(file, reason);
+    const file: MissingFile = {
+      owner,
+      path,
+      request: () => request(done, failed),
+      running: true,
+      failures: 0,
+      reported: false,
+    };
+    file.request();
+  }
+
+  /** Asks for everything that is missing, now. */
+  retry(): void {
+    for (const file of this.#missing) {
+      if (file.running) continue;
+      file.failures = 0;
+      this.#start(file);
+    }
+    this.#report();
+  }
+
+  /** Forgets what a map or state that is gone still missed. */
+  abandon(owner: object): void {
+    this.#gone.add(owner);
+    for (const file of this.#missing) {
+      if (file.owner !== owner) continue;
+      clearTimeout(file.timer);
+      this.#missing.delete(file);
+    }
+    this.#report();
+  }
+
+  #start(file: MissingFile): void {
+    clearTimeout(file.timer);
+    file.running = true;
+    file.request();
+  }
+
+  #failed(file: MissingFile, reason: number | Error): void {
+    if (this.#gone.has(file.owner)) return;
+    this.#missing.add(file);
+    file.running = false;
+    const pause = PAUSES_MS[file.failures++];
+    // Waiting cures neither a missing nor an unreadable file.
+    const hopeless = reason === NOT_FOUND || typeof reason !== 'number';
+    if (pause && !hopeless) file.timer = setTimeout(() => this.#start(file), pause);
+    file.reported ||= hopeless || file.failures > 1;
+    this.#report();
+  }
+
+  #report(): void {
+    const reported = [...this.#missing].filter((file) => file.reported);
+    this.#show(
+      reported.map((file) => file.path),
+      reported.every((file) => file.running),
+    );
+  }
+}
+
+declare global {
+  var NeededLoads: _NeededLoads;
+}
+globalThis.NeededLoads = new _NeededLoads(showMissingData);
