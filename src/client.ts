@@ -37,6 +37,8 @@ import './util/VIRTUAL_FUNC';
 // Input, and the camera controls
 
 // Data manager, caches and settings
+import './datamanagers/NeededLoads';
+import './datamanagers/DataManager';
 import './helpers/Settings';
 
 // World look and sound
@@ -49,6 +51,8 @@ import './loaders/DataTable';
 // Animators
 
 // In-memory caches
+import './datamanagers/IndexedCache';
+import './datamanagers/DataCache';
 
 // Pawns and what avatars wear
 
@@ -79,3 +83,4 @@ import './loaders/DataTable';
 // Phone shell
 
 // The data manager of the whole page, and the empty slot of the local player
+import './datamanagers/GDM';
