@@ -1,0 +1,22 @@
+/** What can go wrong with a transfer: a refusal, a connection that stays silent, a file cut off in the middle. */
+export type Fault = { status: 429 | 503; retryAfter?: number } | 'stall' | 'truncate';
+
+/** Lets a test make the data route misbehave. */
+export class Faults {
+  private list: { path: RegExp; fault: Fault; left: number }[] = [];
+
+  /** The next `times` requests whose path matches meet the fault. */
+  set(path: RegExp, fault: Fault, times = Number.POSITIVE_INFINITY): void {
+    this.list.push({ path, fault, left: times });
+  }
+
+  clear(): void {
+    this.list = [];
+  }
+
+  take(path: string): Fault | undefined {
+    const hit = this.list.find((each) => each.left > 0 && each.path.test(path));
+    if (hit) hit.left--;
+    return hit?.fault;
+  }
+}

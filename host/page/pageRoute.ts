@@ -1,0 +1,33 @@
+import type { ServerResponse } from 'node:http';
+import { findFile } from '../findFile';
+import { answer, type Route } from '../Route';
+import { serveFile } from '../serveFile';
+import { PAGE_FOLDERS } from './PAGE_FOLDERS';
+
+const TEMPLATES = '/gui/dialogs/templates/';
+
+/** What the page asks for beside its modules; `folderOf` names the folder on the disk behind an address. */
+export function pageRoute(config: object, folderOf = (address: string) => PAGE_FOLDERS[address]): Route {
+  const made: Record<string, (response: ServerResponse) => true> = {
+    '/config.js': (response) =>
+      answer(response, 200, `globalThis.config = ${JSON.stringify(config)};\n`, 'text/javascript'),
+    '/sw.js': (response) => answer(response, 200, '', 'text/javascript'),
+    '/appversion'(response) {
+      // Asked by the packaged apps, from an origin of their own.
+      response.setHeader('Access-Control-Allow-Origin', '*');
+      return answer(response, 200, '{"minBuildStamp":""}', 'application/json');
+    },
+  };
+
+  return async (request, response, { pathname }) => {
+    const start = Object.keys(PAGE_FOLDERS).find((each) => pathname.startsWith(each));
+    if (!start && !Object.hasOwn(made, pathname)) return false;
+    response.setHeader('Cache-Control', 'no-cache');
+    if (!start) return made[pathname](response);
+
+    let path = decodeURIComponent(pathname.slice(start.length));
+    if (start === TEMPLATES && !path.endsWith('.html')) path += '.html';
+    const file = await findFile(folderOf(start), path);
+    return file ? serveFile(request, response, file) : answer(response, 404, `Not here: ${pathname}`);
+  };
+}

@@ -1,0 +1,66 @@
+import { createReadStream } from 'node:fs';
+import { stat } from 'node:fs/promises';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { extname } from 'node:path';
+import { pipeline } from 'node:stream/promises';
+import { answer } from './Route';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json',
+  '.glsl': 'text/plain; charset=utf-8',
+  '.vert': 'text/plain; charset=utf-8',
+  '.frag': 'text/plain; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.woff2': 'font/woff2',
+  '.ogg': 'audio/ogg',
+  '.mp3': 'audio/mpeg',
+  '.wav': 'audio/wav',
+};
+
+/** Sends a file as browsers and their caches expect: type, tag, 304 when nothing changed, and parts on request. */
+export async function serveFile(request: IncomingMessage, response: ServerResponse, file: string): Promise<true> {
+  const { size, mtimeMs } = await stat(file);
+  const tag = `"${size.toString(36)}-${Math.round(mtimeMs).toString(36)}"`;
+  response.setHeader('ETag', tag);
+  response.setHeader('Accept-Ranges', 'bytes');
+  if (matches(request.headers['if-none-match'], tag)) {
+    response.writeHead(304).end();
+    return true;
+  }
+
+  const asked = request.headers['if-range'] ?? tag;
+  const range = asked === tag ? parseRange(request.headers.range, size) : undefined;
+  if (range === 'outside') {
+    response.setHeader('Content-Range', `bytes */${size}`);
+    return answer(response, 416);
+  }
+  const { start, end } = range ?? { start: 0, end: size - 1 };
+  if (range) response.setHeader('Content-Range', `bytes ${start}-${end}/${size}`);
+  response.setHeader('Content-Type', TYPES[extname(file).toLowerCase()] ?? 'application/octet-stream');
+  response.setHeader('Content-Length', end - start + 1);
+  response.writeHead(range ? 206 : 200);
+  if (request.method === 'HEAD' || size === 0) response.end();
+  // A reader that goes away in the middle is no failure of ours.
+  else await pipeline(createReadStream(file, { start, end }), response).catch(() => response.destroy());
+  return true;
+}
+
+function matches(header: string | undefined, tag: string): boolean {
+  return header === '*' || (header?.split(',').some((each) => each.trim().replace(/^W\//, '') === tag) ?? false);
+}
+
+/** One range of bytes; several at once are answered with the whole file, which is allowed. */
+function parseRange(header: string | undefined, size: number): { start: number; end: number } | 'outside' | undefined {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
+  if (!from && !to) return undefined;
+  const start = from ? Number(from) : Math.max(0, size - Number(to));
+  const end = from && to ? Math.min(Number(to), size - 1) : size - 1;
+  if (from && to && Number(to) < start) return undefined;
+  return start < size ? { start, end } : 'outside';
+}

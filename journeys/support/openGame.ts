@@ -1,0 +1,49 @@
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
+import { type Host, type HostOptions, startHost } from '../../host/startHost';
+import { BROWSER_FLAGS, findBrowser } from '../../tools/browser.mjs';
+
+export interface Game {
+  host: Host;
+  browser: Browser;
+  page: Page;
+  /** What the console reported as an error, and uncaught errors, of every page opened here. */
+  errors: string[];
+  /** One more player: a page with cookies and storage of its own. */
+  newPage(path?: string): Promise<Page>;
+  close(): Promise<void>;
+}
+
+export interface GameOptions extends HostOptions {
+  /** What follows the host's address: `/#state=empty`. */
+  path?: string;
+  browser?: BrowserContextOptions;
+}
+
+/** A host on a free port, and a browser with its page open: `const { page, errors } = await openGame()`. */
+export async function openGame({ path = '/', browser: context, ...options }: GameOptions = {}): Promise<Game> {
+  const host = await startHost(options);
+  const browser = await chromium.launch({ executablePath: findBrowser(), args: BROWSER_FLAGS });
+  const errors: string[] = [];
+
+  async function newPage(to = path): Promise<Page> {
+    const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, ...context });
+    page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
+    page.on('console', (line) => {
+      if (line.type() === 'error') errors.push(`${line.text()} (${line.location().url})`);
+    });
+    await page.goto(host.url + to);
+    return page;
+  }
+
+  async function close(): Promise<void> {
+    await browser.close();
+    await host.close();
+  }
+
+  try {
+    return { host, browser, page: await newPage(), errors, newPage, close };
+  } catch (error) {
+    await close();
+    throw error;
+  }
+}

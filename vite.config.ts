@@ -1,0 +1,49 @@
+import { rolldown } from 'rolldown';
+import { defineConfig, type Plugin } from 'vite';
+import { copyFolder } from './host/page/copyFolder.ts';
+import { PAGE_FOLDERS } from './host/page/PAGE_FOLDERS.ts';
+
+const BOOT_TAG = /<script data-boot="(\w+)"><\/script>/g;
+
+/** Puts each `src/boot/NAME.ts`, bundled, inline into the page, where it runs before everything below it. */
+function bootScripts(): Plugin {
+  return {
+    name: 'boot-scripts',
+    transformIndexHtml: {
+      order: 'pre',
+      async handler(html) {
+        for (const [tag, name] of html.matchAll(BOOT_TAG)) {
+          const bundle = await rolldown({ input: `src/boot/${name}.ts` });
+          const { output } = await bundle.generate({ format: 'iife', minify: true });
+          await bundle.close();
+          const code = output[0].code.replaceAll('</script', '<\\/script');
+          html = html.replace(tag, () => `<script>${code}</script>`);
+        }
+        return html;
+      },
+    },
+    hotUpdate({ file }) {
+      if (file.includes('/src/boot/')) this.environment.hot.send({ type: 'full-reload' });
+    },
+  };
+}
+
+/** Puts what the client fetches by address into the build: window templates, shaders, pictures. */
+function pageFolders(): Plugin {
+  return {
+    name: 'page-folders',
+    apply: 'build',
+    async writeBundle({ dir }) {
+      for (const [address, folder] of Object.entries(PAGE_FOLDERS)) await copyFolder(folder, `${dir}${address}`);
+    },
+  };
+}
+
+export default defineConfig({
+  appType: 'mpa',
+  publicDir: false,
+  plugins: [bootScripts(), pageFolders()],
+  optimizeDeps: { entries: ['index.html'] },
+  server: { watch: { ignored: ['**/world/**', '**/dist/**'] } },
+  build: { target: 'es2023', chunkSizeWarningLimit: 4096 },
+});
