@@ -65,6 +65,8 @@ import './datamanagers/DataCache';
 // Map, editors, clan flags and photo, screen-space sprites
 
 // Overlays and services between parts
+import './helpers/LoadScreen';
+import './helpers/ConnectionOverlay';
 
 // Event, pet, mount and game-of-chance models
 
@@ -81,6 +83,8 @@ import './datamanagers/DataCache';
 // Window system, then every window
 
 // Phone shell
+import './helpers/AndroidShell';
+import './helpers/AppUpdate';
 
 // The data manager of the whole page, and the empty slot of the local player
 import './datamanagers/GDM';

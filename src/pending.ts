@@ -35,12 +35,6 @@ const NAMED_ONLY = [
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
 
-/** The packaged apps' shell: this page runs in a browser. */
-declare global {
-  var AndroidShell: { isNativeApp(): boolean };
-}
-globalThis.AndroidShell = { isNativeApp: () => false };
-
 /** The packaged apps' data cache on the device: without it every file comes over the network. */
 declare global {
   var NativeDataCache: {
@@ -61,6 +55,17 @@ declare global {
   };
 }
 globalThis.SoundManager = { play() {} };
+
+/** The local player: none, as before a character is chosen. */
+declare global {
+  var MC: {
+    position?: { x: number; y: number; z: number };
+    accessLevel?: number;
+    union?: number;
+    clan?: { exists: boolean } | null;
+  } | null;
+}
+globalThis.MC = null;
 
 /** Icons of items, skills and emotes: none yet, so every slot is empty. */
 declare global {
@@ -83,10 +88,10 @@ globalThis.iconManager = {
 declare global {
   var tooltipManager: Record<
     `get${'Item' | 'Command' | 'Skill' | 'Emote' | 'Dialog' | 'ClanSkill'}Tooltip`,
-    (content: object) => string | null
+    (content: object) => HTMLElement | null
   > & {
-    /** Shows markup beside a point of the page. */
-    showTooltip(markup: string | null, x: number, y: number): void;
+    /** Shows such a block beside a point of the page. */
+    showTooltip(content: HTMLElement | null, x: number, y: number): void;
     hideTooltip(): void;
   };
 }
