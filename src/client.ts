@@ -47,6 +47,7 @@ import './helpers/Settings';
 import './loaders/MutableData';
 import './loaders/TORVLoader';
 import './loaders/DataTable';
+import './loaders/StringTable';
 
 // Animators
 
@@ -71,6 +72,7 @@ import './helpers/ConnectionOverlay';
 // Event, pet, mount and game-of-chance models
 
 // Player control, free camera, chat router, icons and tooltips
+import './helpers/GCM';
 
 // Rendering resources and data managers
 
@@ -81,6 +83,9 @@ import './helpers/ConnectionOverlay';
 // State machine and states
 
 // Window system, then every window
+import './gui/ui';
+import './gui/widgets';
+import './gui/dialogs/DebugDialog';
 
 // Phone shell
 import './helpers/AndroidShell';

@@ -7,7 +7,7 @@
 const NAMED_ONLY = [
   'WorldEnv Weather SoundEvents',
   'CharacterList NpcChatData NpcConData LangTable DDS EffectData HeightmapData ZoneChunkData LightmapData',
-  'ParticleSystemData QuestLogicData QsdBundle StringTable TilemapData CameraSpec SkeletonData',
+  'ParticleSystemData QuestLogicData QsdBundle TilemapData CameraSpec SkeletonData',
   'AnimationData Mesh ZoneData ModelList',
   'CameraAnimator GeometryAnimator SkeletonAnimator ObjectAnimator',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
@@ -66,6 +66,17 @@ declare global {
   } | null;
 }
 globalThis.MC = null;
+
+/** The connections to the world and zone servers: none yet. */
+declare global {
+  var netWorld: Record<'chatClan' | 'chatServer', (text: string) => void> | null;
+  var netGame:
+    | (Record<'chatSay' | 'chatShout' | 'chatParty' | 'chatTrade' | 'chatUnion', (text: string) => void> & {
+        chatWhisper(name: string, text: string): void;
+      })
+    | null;
+}
+globalThis.netWorld = globalThis.netGame = null;
 
 /** Icons of items, skills and emotes: none yet, so every slot is empty. */
 declare global {

@@ -20,14 +20,12 @@ export const MSG_TYPE = {
   SERVER: 15,
 } as const;
 
-type Send = (text: string) => boolean;
-
 export interface MessageType {
   /** The style class of the channel's lines. */
   name: string;
   /** What a typed line starts with to go to this channel. */
   prefix: string | null;
-  sendFunc: Send;
+  sendFunc: (text: string) => boolean;
 }
 
 export interface Message {
@@ -52,33 +50,35 @@ const ADDRESSES_ALL = /(^|[^a-z0-9])@all(?![a-z0-9])/i;
  * A send operation returns true when the typed line is dealt with, and false when the chat box should keep it.
  */
 export class ChatManager extends EventEmitter {
-  readonly types: readonly MessageType[] = [
-    this.#type('say', null, this.say),
-    this.#type('shout', '!', this.shout),
-    this.#type('whisper', '"', this.whisper),
-    this.#type('party', '#', this.party),
-    this.#type('trade', '$', this.trade),
-    this.#type('clan', '@', this.clan),
-    this.#type('ally', '~', this.ally),
-    this.#type('system', null, this.system),
-    this.#type('notice', null, this.notice),
-    this.#type('error', null, this.error),
-    this.#type('quest', null, this.quest),
-    this.#type('quest-reward', null, this.questReward),
-    this.#type('broadcast', null, this.broadcast),
-    this.#type('vending', null, this.vending),
-    this.#type('vend-sale', null, this.vendSale),
-    this.#type('server', null, this.server),
-  ];
+  readonly types: readonly MessageType[] = (
+    [
+      ['say', null, this.say],
+      ['shout', '!', this.shout],
+      ['whisper', '"', this.whisper],
+      ['party', '#', this.party],
+      ['trade', '$', this.trade],
+      ['clan', '@', this.clan],
+      ['ally', '~', this.ally],
+      ['system', null, this.system],
+      ['notice', null, this.notice],
+      ['error', null, this.error],
+      ['quest', null, this.quest],
+      ['quest-reward', null, this.questReward],
+      ['broadcast', null, this.broadcast],
+      ['vending', null, this.vending],
+      ['vend-sale', null, this.vendSale],
+      ['server', null, this.server],
+    ] as const
+  ).map(([name, prefix, send]) => ({ name, prefix, sendFunc: send.bind(this) }));
   /** On the page's own clock, which nobody sets back. */
   #lastServerLine = Number.NEGATIVE_INFINITY;
 
   say(text: string): boolean {
-    return this.#send(text, () => netGame!.chatSay(text));
+    return send(netGame, text, (server) => server.chatSay(text));
   }
 
   shout(text: string): boolean {
-    return this.#send(text, () => netGame!.chatShout(text));
+    return send(netGame, text, (server) => server.chatShout(text));
   }
 
   /** "Name words": the author sees an own copy at once, since the server echoes no whisper. */
@@ -87,27 +87,29 @@ export class ChatManager extends EventEmitter {
     if (space < 0) return false;
     const name = text.slice(0, space);
     const message = text.slice(space + 1);
-    this.addGameMessage(MSG_TYPE.WHISPER, message, `To ${name}`);
-    return this.#send(text, () => netGame!.chatWhisper(name, message));
+    return send(netGame, text, (server) => {
+      this.addGameMessage(MSG_TYPE.WHISPER, message, `To ${name}`);
+      server.chatWhisper(name, message);
+    });
   }
 
   party(text: string): boolean {
-    return this.#send(text, () => netGame!.chatParty(text));
+    return send(netGame, text, (server) => server.chatParty(text));
   }
 
   trade(text: string): boolean {
-    return this.#send(text, () => netGame!.chatTrade(text));
+    return send(netGame, text, (server) => server.chatTrade(text));
   }
 
   clan(text: string): boolean {
     if (text && !MC?.clan?.exists) return this.error('You are not in a clan.');
-    return this.#send(text, () => netWorld!.chatClan(text));
+    return send(netWorld, text, (server) => server.chatClan(text));
   }
 
   /** Sent even without a known union: the server may have changed it without a word. */
   ally(text: string): boolean {
     if (text && !MC?.union) this.error('You are not in a union.');
-    return this.#send(text, () => netGame!.chatUnion(text));
+    return send(netGame, text, (server) => server.chatUnion(text));
   }
 
   server(text: string): boolean {
@@ -121,7 +123,7 @@ export class ChatManager extends EventEmitter {
       this.error('Server chat allows one message every 2 seconds.');
       return false;
     }
-    if (!this.#send(text, () => netWorld!.chatServer(text))) return false;
+    if (!send(netWorld, text, (server) => server.chatServer(text))) return false;
     this.#lastServerLine = now;
     return true;
   }
@@ -167,3 +169,17 @@ export class ChatManager extends EventEmitter {
     return true;
   }
 }
+
+/** Refuses an empty line, and any line while its connection is down: it stays typed for another try. */
+function send<T>(connection: T | null, text: string, request: (connection: T) => void): boolean {
+  if (!text || !connection) return false;
+  request(connection);
+  return true;
+}
+
+declare global {
+  var MSG_TYPE: typeof import('./GCM').MSG_TYPE;
+  var GCM: ChatManager;
+}
+globalThis.MSG_TYPE = MSG_TYPE;
+globalThis.GCM = new ChatManager();

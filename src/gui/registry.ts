@@ -1,0 +1,131 @@
+import { MissingTemplateError } from './templates';
+import type { Dialog } from './widgets/Dialog';
+import type { Widget } from './widgets/Widget';
+
+const SOUND_OPEN = 3;
+const SOUND_CLOSE = 4;
+
+/** The live windows: stacking, first placement, sounds, the back press, and opening one without risk. */
+export const registry = {
+  /** Every live window in stacking order, the top one last. */
+  _dialogs: [] as Dialog[],
+  /** The HUD silences its own layout work with it. */
+  suppressSounds: false,
+
+  addDialog(dialog: Dialog): void {
+    ui._element.append(dialog._element);
+    ui._dialogs.push(dialog);
+    ui._updateDialogOrder();
+    ui.playOpenSound(dialog);
+    // Once its maker has filled it, its size is known.
+    setTimeout(() => ui._autoCenterDialog(dialog));
+  },
+
+  removeDialog(dialog: Dialog): void {
+    if (!ui._dialogs.includes(dialog)) {
+      console.warn('Attempted to remove an unregistered dialog');
+      return;
+    }
+    ui.playSound(SOUND_CLOSE);
+    discard(dialog);
+  },
+
+  /** Clears the half-built windows of a factory that threw: the newest ones, wherever they stand in the stack. */
+  discardDialogsAfter(length: number): void {
+    const newest = [...ui._dialogs].sort((a, b) => b._serial - a._serial);
+    for (const dialog of newest.slice(0, Math.max(0, newest.length - length))) discard(dialog);
+  },
+
+  bringToTop(dialog: Dialog): void {
+    const at = ui._dialogs.indexOf(dialog);
+    if (at < 0) return;
+    ui._dialogs.splice(at, 1);
+    ui._dialogs.push(dialog);
+    ui._updateDialogOrder();
+  },
+
+  /** Levels from 1 up: below the shared tooltip (999) and a dragged icon (9999). */
+  _updateDialogOrder(): void {
+    for (const [i, { _element }] of ui._dialogs.entries()) {
+      const level = String(i + 1);
+      if (_element.style.zIndex !== level) _element.style.zIndex = level;
+    }
+  },
+
+  /** A plain window opens in the middle; one that placed itself meanwhile stays where it is. */
+  _autoCenterDialog(dialog: Dialog): void {
+    if (!dialog._element || dialog._centreX || dialog._centreY || ui.isSelfPlaced(dialog)) return;
+    const { left, top, right, bottom } = dialog._element.style;
+    if (left || top || right || bottom) return;
+    dialog._centreX = dialog._centreY = true;
+    ui.recenterDialog(dialog);
+  },
+
+  recenterDialog(dialog: Dialog): void {
+    if (dialog._centreX) dialog.centerX();
+    if (dialog._centreY) dialog.centerY();
+  },
+
+  /** After every change of the viewport: centred windows stay centred, dragged ones come back over the edge. */
+  recenterDialogs(): void {
+    for (const dialog of [...ui._dialogs]) {
+      if (!dialog._element?.checkVisibility()) continue;
+      ui.recenterDialog(dialog);
+      ui.clampDialogToViewport(dialog);
+    }
+  },
+
+  /** Offers a press of the hardware back button to the windows, top first; tells whether one took it. */
+  handleBackPress(): boolean {
+    return [...ui._dialogs].reverse().some((dialog) => dialog._element?.checkVisibility() && dialog.dismiss());
+  },
+
+  playSound(row: number): void {
+    if (!ui.suppressSounds) SoundManager.play(row);
+  },
+
+  playOpenSound(dialog: Dialog): void {
+    ui.playSound(dialog.openSoundIdx ?? SOUND_OPEN);
+  },
+
+  playCloseSound(): void {
+    ui.playSound(SOUND_CLOSE);
+  },
+
+  /** Opens a window so that its failure costs the player one chat line. The label begins a sentence. */
+  safeOpen<T>(label: string, factory: () => T): T | null {
+    const before = ui._dialogs.length;
+    try {
+      return factory();
+    } catch (error) {
+      ui.discardDialogsAfter(before);
+      console.error(`UI: the "${label}" window failed to open.`, error);
+      if (error instanceof MissingTemplateError) {
+        ui.notifyPlayer(`${label} is still loading -- try again in a moment.`);
+        ui.ensureTemplate(error.templateName);
+      } else {
+        ui.notifyPlayer(`${label} could not be opened.`, true);
+      }
+      return null;
+    }
+  },
+
+  notifyPlayer(message: string, isError = false): void {
+    try {
+      if (isError) GCM.error(message);
+      else GCM.system(message);
+    } catch {
+      console.warn(`UI: ${message}`);
+    }
+  },
+};
+
+function discard(dialog: Dialog): void {
+  ui._dialogs.splice(ui._dialogs.indexOf(dialog), 1);
+  const element = dialog._element;
+  for (const child of element.querySelectorAll<HTMLElement & { __widget?: Widget }>('*')) child.__widget?.dispose();
+  dialog.dispose();
+  element.remove();
+  (dialog as { _element: HTMLElement | null })._element = null;
+  ui._updateDialogOrder();
+}

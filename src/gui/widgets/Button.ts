@@ -1,0 +1,53 @@
+import './Button.css';
+import { Widget } from './Widget';
+
+const SOUND_CLICK = 7;
+
+/** A captioned button. It emits `clicked`. */
+export class Button extends Widget {
+  readonly #caption: HTMLElement;
+
+  constructor(element: HTMLElement) {
+    super(element);
+    this.#caption = document.createElement('div');
+    this.#caption.className = 'text';
+    this.#caption.textContent = element.textContent.trim();
+    element.replaceChildren(this.#caption);
+    element.addEventListener('click', () => this.click());
+  }
+
+  text(): string;
+  text(caption: string): void;
+  text(caption?: string): string | void {
+    if (caption === undefined) return this.#caption.textContent;
+    this.#caption.textContent = caption;
+  }
+
+  /** The pressed look. */
+  active(): boolean;
+  active(flag: boolean): void;
+  active(flag?: boolean): boolean | void {
+    if (flag === undefined) return this._element.classList.contains('active');
+    this._element.classList.toggle('active', flag);
+  }
+
+  click(): void {
+    ui.playSound(SOUND_CLICK);
+    this.emit('clicked');
+  }
+
+  static Create(): HTMLElement {
+    const element = document.createElement('div');
+    element.className = 'button';
+    return element;
+  }
+}
+
+declare global {
+  interface UI {
+    Button: typeof Button;
+    button: WidgetFactory<Button>;
+  }
+}
+ui.Button = Button;
+ui.button = ui.widgetConstructor('button', Button);

@@ -1,0 +1,161 @@
+import './Dialog.css';
+import type { EventEmitter, Listener } from '../../util/EventEmitter';
+import type { Titlebar } from './Titlebar';
+import { Widget } from './Widget';
+
+let serial = 0;
+
+/**
+ * Base of every window: a copy of its template, registered, stacked, placed and sounded like all others.
+ *
+ * It is on screen as soon as it is built. Lengths are canvas pixels.
+ */
+export class Dialog extends Widget {
+  /** What the hardware back button does to the window. */
+  backAction: 'close' | 'hide' | 'none' = 'close';
+  /** The row of the sound table that plays when the window comes on screen, when it isn't the usual one. */
+  openSoundIdx?: number;
+  /** None for windows without a title row. */
+  _titleBar: Titlebar | null;
+  /** A claimed axis is centred again on every show and every change of the viewport. */
+  _centreX = false;
+  _centreY = false;
+  /** Less than 1 for title screens, which are painted smaller than they are laid out. */
+  _fitScale = 1;
+  readonly _serial = serial++;
+  readonly #endings: (() => void)[] = [];
+
+  constructor(templateName: string) {
+    super(ui.loadFromTemplate(templateName));
+    ui.addDialog(this);
+    this._titleBar = ui.titlebar(this, '.titlebar');
+  }
+
+  /** Listens for as long as the window exists. */
+  listen(source: EventEmitter | EventTarget, name: string, listener: Listener): void {
+    source.addEventListener(name, listener);
+    this.#endings.push(() => source.removeEventListener(name, listener));
+  }
+
+  override show(): void {
+    const wasHidden = !this.isVisible();
+    super.show();
+    this.#shown(wasHidden);
+  }
+
+  override hide(): void {
+    if (this.isVisible()) ui.playCloseSound();
+    tooltipManager.hideTooltip();
+    super.hide();
+  }
+
+  override toggle(): void {
+    const wasVisible = this.isVisible();
+    super.toggle();
+    if (this.isVisible()) {
+      this.#shown(!wasVisible);
+    } else if (wasVisible) {
+      ui.playCloseSound();
+      tooltipManager.hideTooltip();
+    }
+  }
+
+  /** Removes the window for good. */
+  close(): void {
+    tooltipManager.hideTooltip();
+    ui.removeDialog(this);
+  }
+
+  /** Answers a back press; false leaves it to the window below. */
+  dismiss(): boolean {
+    if (this.backAction === 'none') return false;
+    if (this.backAction === 'hide') this.hide();
+    else this.close();
+    return true;
+  }
+
+  isVisible(): boolean {
+    return this._element?.checkVisibility() ?? false;
+  }
+
+  isCollapsed(): boolean {
+    return this._element.classList.contains('collapsed');
+  }
+
+  /** An empty value hands the edge back to the style sheet, here and in `setWidth`. */
+  setBottom(value: string): void {
+    this._element.style.bottom = value;
+  }
+
+  setWidth(value: string): void {
+    this._element.style.width = value;
+  }
+
+  center(): void {
+    this.centerX();
+    this.centerY();
+  }
+
+  centerX(): void {
+    this._centreX = true;
+    const { left, right } = ui.safeInsets();
+    this._centerAxis('left', ui.viewportWidth(), this._element.offsetWidth, left, right);
+  }
+
+  centerY(): void {
+    this._centreY = true;
+    const { top, bottom } = ui.safeInsets();
+    this._centerAxis('top', ui.viewportHeight(), this._element.offsetHeight, top, bottom);
+  }
+
+  alignLeftEdge(gap: number): void {
+    this._centreX = false;
+    this._element.style.left = `${gap + ui.safeInsets().left}px`;
+  }
+
+  alignTopEdge(gap: number): void {
+    this._centreY = false;
+    this._element.style.top = `${gap + ui.safeInsets().top}px`;
+  }
+
+  alignRightEdge(gap: number): void {
+    this._centreX = false;
+    const left = ui.viewportWidth() - ui.safeInsets().right - gap - this._element.offsetWidth;
+    this._element.style.left = `${left}px`;
+  }
+
+  alignBottomEdge(gap: number): void {
+    this._centreY = false;
+    const top = ui.viewportHeight() - ui.safeInsets().bottom - gap - this._element.offsetHeight;
+    this._element.style.top = `${top}px`;
+  }
+
+  /** A window larger than the safe span keeps its start, and with it the title row, on screen. */
+  _centerAxis(side: 'left' | 'top', viewport: number, size: number, before: number, after: number): void {
+    const position = before + (viewport - before - after - size) / 2;
+    // What a fitted title screen never paints of its box on either side.
+    const overhang = (size - size * this._fitScale) / 2;
+    const lowest = before + ui.DIALOG_EDGE_MARGIN - overhang;
+    this._element.style[side] = `${Math.round(Math.max(position, lowest))}px`;
+  }
+
+  override dispose(): void {
+    for (const end of this.#endings.splice(0)) end();
+  }
+
+  #shown(wasHidden: boolean): void {
+    if (wasHidden) ui.playOpenSound(this);
+    ui.bringToTop(this);
+    ui.recenterDialog(this);
+    ui.clampDialogToViewport(this);
+  }
+}
+
+declare global {
+  interface UI {
+    Dialog: typeof Dialog;
+    dialog: (templateName: string) => Dialog;
+  }
+}
+ui.Dialog = Dialog;
+ui.dialog = (templateName) => new Dialog(templateName);

@@ -1,0 +1,5 @@
+import './Widget';
+import './Dialog';
+import './Button';
+import './Panel';
+import './Titlebar';
