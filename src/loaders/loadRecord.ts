@@ -5,7 +5,7 @@ import type { FailureCallback, LoadOptions } from './types';
  * Loads a file and hands its record to the callback.
  *
  * A file that can't be read reaches the error callback as an error that names it, so that callers who retry a status
- * don't ask for it again; where nobody listens, the loader logs it.
+ * don't ask for it again; the loader logs it in every case.
  */
 export function loadRecord<T>(
   path: string,
@@ -19,9 +19,8 @@ export function loadRecord<T>(
     try {
       record = parse(file);
     } catch (error) {
-      if (!errorCallback) throw error;
-      errorCallback(naming(path, error as Error));
-      return;
+      errorCallback?.(naming(path, error as Error));
+      throw error;
     }
     callback(record);
   };

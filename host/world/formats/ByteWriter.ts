@@ -13,12 +13,16 @@ export class ByteWriter {
   }
 
   u8(value: number): this {
-    this.#view.setUint8(this.#grow(1), value);
+    const at = this.#grow(1);
+    this.#view.setUint8(at, value);
     return this;
   }
 
   u16(...values: number[]): this {
-    for (const value of values) this.#view.setUint16(this.#grow(2), value, true);
+    for (const value of values) {
+      const at = this.#grow(2);
+      this.#view.setUint16(at, value, true);
+    }
     return this;
   }
 
@@ -27,7 +31,10 @@ export class ByteWriter {
   }
 
   u32(...values: number[]): this {
-    for (const value of values) this.#view.setUint32(this.#grow(4), value, true);
+    for (const value of values) {
+      const at = this.#grow(4);
+      this.#view.setUint32(at, value, true);
+    }
     return this;
   }
 
@@ -38,17 +45,22 @@ export class ByteWriter {
   }
 
   f32(...values: number[]): this {
-    for (const value of values) this.#view.setFloat32(this.#grow(4), value, true);
+    for (const value of values) {
+      const at = this.#grow(4);
+      this.#view.setFloat32(at, value, true);
+    }
     return this;
   }
 
   f64(value: number): this {
-    this.#view.setFloat64(this.#grow(8), value, true);
+    const at = this.#grow(8);
+    this.#view.setFloat64(at, value, true);
     return this;
   }
 
   bytes(bytes: ArrayLike<number>): this {
-    this.#bytes.set(bytes, this.#grow(bytes.length));
+    const at = this.#grow(bytes.length);
+    this.#bytes.set(bytes, at);
     return this;
   }
 
@@ -99,6 +111,7 @@ export class ByteWriter {
     return this.#bytes.slice(0, this.#length);
   }
 
+  /** Makes room and tells where; it may replace the block, so it comes before any use of it. */
   #grow(count: number): number {
     const at = this.#length;
     this.#length += count;

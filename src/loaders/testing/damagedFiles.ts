@@ -61,7 +61,9 @@ function outcome<T>(path: string, bytes: Uint8Array, load: DamageCheck<T>['load'
       (reason) => ends.push(judge(reason, path)),
     );
   } catch (error) {
-    ends.push(judge(error, ''));
+    // A reader may answer its caller with a failure and still leave the log to the loader.
+    const end = judge(error, '');
+    if (ends.join() !== 'clear error' || end !== 'clear error') ends.push(end);
   } finally {
     globalThis.TORVLoader = loader;
     Object.assign(console, { warn, error: logError });
