@@ -35,6 +35,10 @@ import './util/VIRTUAL_FUNC';
 // Server clients; the first of them opens the relay channel
 
 // Input, and the camera controls
+import './controls/InputManager';
+import './controls/OrbitControls';
+import './controls/FlyControls';
+import './controls/FreeFlyControls';
 
 // Data manager, caches and settings
 import './datamanagers/NeededLoads';
@@ -81,6 +85,8 @@ import './helpers/GCM';
 // Zone manager and object classes
 
 // State machine and states
+import './states/StateManager';
+import './states/EmptyState';
 
 // Window system, then every window
 import './gui/ui';
