@@ -3,8 +3,8 @@ import { join } from 'node:path';
 
 interface Listing {
   changed: number;
-  /** Name on the disk by its lower-case spelling. */
-  names: Map<string, string>;
+  /** Names on the disk by their lower-case spelling; folders that differ only in case count as one. */
+  names: Map<string, string[]>;
 }
 
 const listings = new Map<string, Listing>();
@@ -15,25 +15,36 @@ async function list(folder: string): Promise<Listing['names'] | undefined> {
   const known = listings.get(folder);
   if (known?.changed === info.mtimeMs) return known.names;
 
-  const names = new Map<string, string>();
+  const names: Listing['names'] = new Map();
   for (const name of (await readdir(folder)).sort()) {
-    if (!name.startsWith('.')) names.set(name.toLowerCase(), name);
+    if (name.startsWith('.')) continue;
+    const key = name.toLowerCase();
+    names.set(key, [...(names.get(key) ?? []), name]);
   }
   listings.set(folder, { changed: info.mtimeMs, names });
   return names;
 }
 
 /**
- * The file at a path below a folder, in any letter case. Each step is looked up in the folder's own listing, so that
+ * What lies at a path below a folder, in any letter case. Each step is looked up in the folder's own listing, so that
  * no path, however it is written, leads out of the folder.
  */
-export async function findFile(root: string, path: string): Promise<string | undefined> {
-  let place = root;
+export async function findAll(root: string, path: string): Promise<string[]> {
+  let places = [root];
   for (const part of path.split(/[\\/]+/)) {
     if (!part) continue;
-    const name = (await list(place))?.get(part.toLowerCase());
-    if (!name) return undefined;
-    place = join(place, name);
+    const found: string[] = [];
+    for (const place of places) {
+      for (const name of (await list(place))?.get(part.toLowerCase()) ?? []) found.push(join(place, name));
+    }
+    places = found;
   }
-  return (await stat(place).catch(() => undefined))?.isFile() ? place : undefined;
+  return places;
+}
+
+export async function findFile(root: string, path: string): Promise<string | undefined> {
+  for (const place of await findAll(root, path)) {
+    if ((await stat(place).catch(() => undefined))?.isFile()) return place;
+  }
+  return undefined;
 }

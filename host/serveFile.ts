@@ -29,7 +29,7 @@ export async function serveFile(request: IncomingMessage, response: ServerRespon
   const tag = `"${size.toString(36)}-${Math.round(mtimeMs).toString(36)}"`;
   response.setHeader('ETag', tag);
   response.setHeader('Accept-Ranges', 'bytes');
-  if (matches(request.headers['if-none-match'], tag)) {
+  if (isUnchanged(request, tag)) {
     response.writeHead(304).end();
     return true;
   }
@@ -51,8 +51,10 @@ export async function serveFile(request: IncomingMessage, response: ServerRespon
   return true;
 }
 
-function matches(header: string | undefined, tag: string): boolean {
-  return header === '*' || (header?.split(',').some((each) => each.trim().replace(/^W\//, '') === tag) ?? false);
+/** Whether the asking side already holds what the tag stands for. */
+export function isUnchanged(request: IncomingMessage, tag: string): boolean {
+  const held = request.headers['if-none-match'] ?? '';
+  return held === '*' || held.split(',').some((each) => each.trim().replace(/^W\//, '') === tag);
 }
 
 /** One range of bytes; several at once are answered with the whole file, which is allowed. */

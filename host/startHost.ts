@@ -1,11 +1,12 @@
 import { existsSync } from 'node:fs';
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Server } from 'socket.io';
 import { dataRoute } from './data/dataRoute';
 import { Faults } from './data/Faults';
+import { listener } from './listener';
 import { pageRoute } from './page/pageRoute';
-import { answer, type Route } from './Route';
+import type { Route } from './Route';
 import { Sessions } from './sessions';
 
 export interface HostOptions {
@@ -40,13 +41,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   ];
 
   // The handler comes first: one added after Socket.IO would answer its requests too.
-  const http = createServer((request, response) => {
-    handle(routes, request, response).catch((error: unknown) => {
-      console.error(`host: ${request.method} ${request.url} failed`, error);
-      if (response.headersSent) response.destroy();
-      else answer(response, 500, 'The host failed; its console says why.');
-    });
-  });
+  const http = createServer(listener(routes));
   const io = new Server(http, { cors: { origin: '*' }, serveClient: false });
   io.on('connection', (socket) => {
     const token = sessions.mint();
@@ -72,19 +67,6 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
       await io.close();
     },
   };
-}
-
-async function handle(routes: Route[], request: IncomingMessage, response: ServerResponse): Promise<void> {
-  let url: URL;
-  try {
-    url = new URL(`http://host${request.url}`);
-    decodeURIComponent(url.pathname);
-  } catch {
-    answer(response, 400, 'This address is malformed.');
-    return;
-  }
-  for (const route of routes) if (await route(request, response, url)) return;
-  answer(response, 404, `Not here: ${url.pathname}`);
 }
 
 async function serveBuilt(routes: Route[]): Promise<undefined> {
