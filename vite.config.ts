@@ -3,6 +3,7 @@ import { defineConfig, type Plugin } from 'vite';
 import { copyFolder } from './host/page/copyFolder.ts';
 import { PAGE_FOLDERS } from './host/page/PAGE_FOLDERS.ts';
 
+const WORLD = `${import.meta.dirname}/world`;
 const BOOT_TAG = /<script data-boot="(\w+)"><\/script>/g;
 
 /** Puts each `src/boot/NAME.ts`, bundled, inline into the page, where it runs before everything below it. */
@@ -44,6 +45,10 @@ export default defineConfig({
   publicDir: false,
   plugins: [bootScripts(), pageFolders()],
   optimizeDeps: { entries: ['index.html'] },
-  server: { watch: { ignored: ['**/world/**', '**/dist/**'] } },
+  server: {
+    // A new sample world must not reload the page; its files are reached through `/data/` alone.
+    watch: { ignored: [`${WORLD}/**`, '**/.cache/**', '**/dist/**'] },
+    fs: { deny: ['.env', '.env.*', '*.{crt,pem}', '**/.git/**', `${WORLD}/**`] },
+  },
   build: { target: 'es2023', chunkSizeWarningLimit: 4096 },
 });

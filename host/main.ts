@@ -14,8 +14,18 @@ try {
   });
   console.log(`The game is ready: open ${url}`);
 } catch (error) {
-  const { code, message } = error as NodeJS.ErrnoException;
-  const taken = `Port ${port} is in use. Stop what uses it, or choose another: PORT=${port + 1} npm start`;
-  console.error(code === 'EADDRINUSE' ? taken : message);
+  console.error(explain(error as NodeJS.ErrnoException));
   process.exit(1);
+}
+
+function explain({ code, message, cause }: NodeJS.ErrnoException): string {
+  switch (code) {
+    case 'EADDRINUSE':
+      return `Port ${port} is in use. Stop what uses it, or choose another: PORT=${port + 1} npm start`;
+    case 'EACCES':
+      return `Port ${port} is reserved for the system. Choose one above 1023: PORT=8080 npm start`;
+    case 'ERR_SOCKET_BAD_PORT':
+      return `PORT must be a number from 0 to 65535, not "${process.env.PORT}".`;
+  }
+  return cause instanceof Error ? `${message}\n${cause.stack}` : message;
 }

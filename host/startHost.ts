@@ -8,6 +8,7 @@ import { listener } from './listener';
 import { pageRoute } from './page/pageRoute';
 import type { Route } from './Route';
 import { Sessions } from './sessions';
+import { prepareWorld } from './world/prepareWorld';
 
 export interface HostOptions {
   /** 0 takes a free one. */
@@ -19,7 +20,7 @@ export interface HostOptions {
   watch?: boolean;
   /** Further keys of the page's `config`. */
   config?: Record<string, unknown>;
-  /** The folder behind `/data/`. */
+  /** The folder behind `/data/`; else the sample world, made when it is missing. */
   world?: string;
 }
 
@@ -33,6 +34,7 @@ export interface Host {
 /** Everything on one port: page, data route and relay channel. */
 export async function startHost(options: HostOptions = {}): Promise<Host> {
   const { port = 0, address = '127.0.0.1', production = false, watch = false, world = 'world' } = options;
+  if (!options.world) await prepareWorld(world);
   const sessions = new Sessions();
   const faults = new Faults();
   const routes: Route[] = [

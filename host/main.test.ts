@@ -1,0 +1,44 @@
+import { fork } from 'node:child_process';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { expect, it } from 'vitest';
+
+/** Starts the host as `npm start` does, and answers what it says first. */
+async function start(PORT: string): Promise<{ says: string; stop(): Promise<unknown> }> {
+  const child = fork('host/main.ts', { execArgv: ['--import', 'tsx'], env: { ...process.env, PORT }, silent: true });
+  const ended = new Promise((done) => child.once('exit', done));
+  const says = await new Promise<string>((done) => {
+    let text = '';
+    for (const stream of [child.stdout!, child.stderr!]) {
+      stream.on('data', (piece) => {
+        text += piece;
+        if (/ready|PORT/.test(text)) done(text);
+      });
+    }
+    ended.then(() => done(text));
+  });
+  return {
+    says,
+    stop() {
+      if (child.connected) child.disconnect();
+      return ended;
+    },
+  };
+}
+
+it('prints the address to open, or what is wrong with the port, and ends with whoever started it', async () => {
+  const other = createServer().listen(0, '127.0.0.1');
+  await new Promise((done) => other.once('listening', done));
+  const taken = (other.address() as AddressInfo).port;
+
+  const [good, busy, wrong] = await Promise.all([start('0'), start(`${taken}`), start('web')]);
+  try {
+    const address = /open (http:\S+)/.exec(good.says)?.[1];
+    expect((await fetch(`${address}/config.js`)).status).toBe(200);
+    expect(busy.says).toContain(`Port ${taken} is in use.`);
+    expect(wrong.says).toContain('not "web"');
+  } finally {
+    other.close();
+    await Promise.all([good.stop(), busy.stop(), wrong.stop()]);
+  }
+}, 30_000);

@@ -1,0 +1,8 @@
+/** One part of the sample world. It writes its files below the folder, the same bytes each time. */
+export interface WorldStep {
+  name: string;
+  write(folder: string): Promise<void> | void;
+}
+
+/** In the order they run; a step may read what an earlier one wrote. Paths are those below `/data/`. */
+export const STEPS: WorldStep[] = [];

@@ -1,0 +1,33 @@
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, it, vi } from 'vitest';
+import { prepareWorld } from './prepareWorld';
+
+it('makes the world once, again when its generator changes, and keeps the old one when that fails', async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const top = mkdtempSync(join(tmpdir(), 'prepare-world-'));
+  const [world, source] = [join(top, 'world'), join(top, 'generator.ts')];
+  let made = 0;
+  const steps = [{ name: 'counting', write: (folder: string) => writeFileSync(join(folder, 'count'), `${++made}`) }];
+  const count = () => readFileSync(join(world, 'count'), 'utf8');
+  try {
+    writeFileSync(source, 'first');
+    await prepareWorld(world, [source], steps);
+    await prepareWorld(world, [source], steps);
+    expect(count()).toBe('1');
+
+    writeFileSync(source, 'second');
+    await Promise.all([prepareWorld(world, [source], steps), prepareWorld(world, [source], steps)]);
+    expect(existsSync(join(world, 'new'))).toBe(false);
+    const kept = count();
+
+    writeFileSync(source, 'third');
+    const broken = [...steps, { name: 'trees', write: () => Promise.reject(new Error('no seeds')) }];
+    await expect(prepareWorld(world, [source], broken)).rejects.toThrow('trees failed');
+    expect(count()).toBe(kept);
+    expect(readdirSync(join(top, '.cache'))).toEqual([]);
+  } finally {
+    rmSync(top, { recursive: true });
+  }
+});

@@ -1,0 +1,69 @@
+import { createHash } from 'node:crypto';
+import { mkdir, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import { STEPS } from './STEPS';
+
+/** What the world is made from: when one of these files changes, it is made again. */
+const SOURCES = ['host/world', 'src/loaders/columns.ts'];
+const STAMP = '.stamp';
+
+/** Writes the sample world, unless it is there already and its generator hasn't changed. */
+export async function prepareWorld(folder = 'world', sources = SOURCES, steps = STEPS): Promise<void> {
+  const stamp = await digest(sources);
+  if ((await readFile(join(folder, STAMP), 'utf8').catch(() => '')) === stamp) return;
+  console.log('Making the sample world…');
+
+  // Made aside and moved into place whole: a start that breaks off, or two at once, leave no half a world.
+  const cache = join(dirname(folder), '.cache');
+  await mkdir(cache, { recursive: true });
+  const aside = await mkdtemp(join(cache, 'world-'));
+  const made = join(aside, 'new');
+  await mkdir(made);
+  try {
+    for (const { name, write } of steps) {
+      try {
+        await write(made);
+      } catch (cause) {
+        throw new Error(`The sample world could not be made: ${name} failed.`, { cause });
+      }
+    }
+    await writeFile(join(made, STAMP), stamp);
+    await rename(folder, join(aside, 'old')).catch(ignoreMissing);
+    await rename(made, folder).catch(ignoreFilled);
+  } finally {
+    await rm(aside, { recursive: true, force: true });
+  }
+}
+
+async function digest(sources: string[]): Promise<string> {
+  const hash = createHash('sha1');
+  for (const source of sources) {
+    for (const file of await filesOf(source)) {
+      if (!file.endsWith('.test.ts')) hash.update(file).update(await readFile(file));
+    }
+  }
+  return hash.digest('hex');
+}
+
+async function filesOf(source: string): Promise<string[]> {
+  const entries = await readdir(source, { recursive: true, withFileTypes: true }).catch(() => undefined);
+  if (!entries)
+    return readFile(source).then(
+      () => [source],
+      () => [],
+    );
+  return entries
+    .filter((entry) => entry.isFile())
+    .map((entry) => join(entry.parentPath, entry.name))
+    .sort();
+}
+
+function ignoreMissing({ code }: NodeJS.ErrnoException): void {
+  if (code !== 'ENOENT') throw new Error(`The old sample world could not be moved away (${code}).`);
+}
+
+/** Another start was faster. */
+function ignoreFilled({ code }: NodeJS.ErrnoException): void {
+  if (code !== 'ENOTEMPTY' && code !== 'EEXIST')
+    throw new Error(`The sample world could not be put in place (${code}).`);
+}
