@@ -1,0 +1,80 @@
+import type { Push } from './PacketType';
+import type { ServerClient } from './ServerClient';
+import type { TorvPacket } from './TorvPacket';
+
+type AnyPush = Push<unknown, never>;
+
+/** Where a named event comes from: a packet, and what becomes of its record. */
+export interface EventSource<R> {
+  /** None: the family emits the event by itself. */
+  packet?: AnyPush;
+  record?(read: unknown, client: ServerClient, packet: TorvPacket): R | undefined;
+}
+
+/**
+ * The named events of a packet family. An event that is just its packet's record names the packet; several events
+ * may name the same one. A name with a leading underscore is a packet that is known and emits nothing.
+ */
+export type EventTable = { [event: string]: AnyPush | EventSource<unknown> };
+
+/** What each event of a table carries. */
+export type EventsOf<T> = {
+  [K in keyof T as K extends `_${string}` ? never : K]: T[K] extends Push<infer R, never>
+    ? R
+    : T[K] extends EventSource<infer R>
+      ? R
+      : never;
+};
+
+/** An event whose record is made from the packet's, with the client at hand. Giving back nothing emits nothing. */
+export function from<T, R, C extends ServerClient>(
+  packet: Push<T, never>,
+  record: (read: T, client: C, packet: TorvPacket) => R | undefined,
+): EventSource<R> {
+  return { packet, record: record as EventSource<R>['record'] };
+}
+
+/** An event that the family emits by itself, with `_emitPE`. */
+export function made<R>(): EventSource<R> {
+  return {};
+}
+
+interface Kind {
+  packet: AnyPush;
+  emits: { event: string; record?: EventSource<unknown>['record'] }[];
+}
+
+/**
+ * Gives a client class one handler for each command of the tables: it finds the packet by its action byte, reads it
+ * once and emits its events in the order of the table. A command with a label warns about actions nobody knows.
+ */
+export function registerEvents(
+  client: typeof ServerClient,
+  tables: EventTable[],
+  labels: Record<number, string> = {},
+): void {
+  const commands = new Map<number, Map<number | undefined, Kind>>();
+  for (const [event, entry] of tables.flatMap((table) => Object.entries(table))) {
+    const { packet, record } = 'cmd' in entry ? { packet: entry, record: undefined } : entry;
+    if (!packet) continue;
+    const kinds = commands.get(packet.cmd) ?? new Map<number | undefined, Kind>();
+    const kind = kinds.get(packet.action) ?? { packet, emits: [] };
+    if (!event.startsWith('_')) kind.emits.push({ event, record });
+    commands.set(packet.cmd, kinds.set(packet.action, kind));
+  }
+  for (const [cmd, kinds] of commands) {
+    client._registerHandler(cmd, function (packet) {
+      const action = packet.getUint8(0);
+      const kind = kinds.get(action) ?? kinds.get(undefined);
+      if (!kind) {
+        if (labels[cmd]) console.warn(`Unhandled ${labels[cmd]} packet (0x${cmd.toString(16)}) action:`, action);
+        return;
+      }
+      const read = kind.packet.read(packet);
+      for (const { event, record } of kind.emits) {
+        const carried = record ? record(read, this, packet) : read;
+        if (carried !== undefined) this._emitPE(event, carried);
+      }
+    });
+  }
+}

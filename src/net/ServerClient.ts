@@ -1,0 +1,47 @@
+import { EventEmitter } from '../util/EventEmitter';
+import type { Request } from './PacketType';
+import type { TorvPacket } from './TorvPacket';
+import { TorvSocket } from './TorvSocket';
+
+type Handler = (this: ServerClient, packet: TorvPacket, data: Record<string, unknown>) => void;
+
+/** What the clients of the world and the zone server share: one socket, a table of handlers, and named events. */
+export class ServerClient extends EventEmitter {
+  /** Command to handler; each client class has a table of its own, which its instances share. */
+  static packetHandlers: Map<number, Handler>;
+
+  static _registerHandler(cmd: number, handler: Handler): void {
+    this.packetHandlers.set(cmd, handler);
+  }
+
+  socket: TorvSocket;
+
+  constructor(socketName: string, title: string) {
+    super();
+    this.socket = TorvSocket.named(socketName, title);
+    this.socket.on('packet', (packet: TorvPacket) => this._handlePacket(packet));
+  }
+
+  /** Calls the handler each time the event fires, until it returns anything but true. */
+  son(event: string, handler: (...args: never[]) => unknown): void {
+    this.socket.untilDone(event, handler.bind(this));
+  }
+
+  end(): void {
+    this.socket.end();
+  }
+
+  _handlePacket(packet: TorvPacket): void {
+    (this.constructor as typeof ServerClient).packetHandlers.get(packet.cmd)?.call(this, packet, {});
+  }
+
+  _emitPE(event: string, data: unknown): void {
+    netConsole.debug(`client:event<${this.socket.name}>`, event, data);
+    this.emit(event, data);
+  }
+
+  /** Sends one request. */
+  protected request<Sent>(kind: Request<unknown, Sent>, record: Sent): void {
+    this.socket.sendPacket(kind.build(record));
+  }
+}

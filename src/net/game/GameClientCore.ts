@@ -1,0 +1,40 @@
+import { passwordDigest } from '../../platform/passwordDigest';
+import { connect, connectReply } from '../packets/connect';
+import { ServerClient } from '../ServerClient';
+
+/** What the packet families of the zone server's client share: its state, and the handshake. */
+export class GameClientCore extends ServerClient {
+  static override packetHandlers: typeof ServerClient.packetHandlers = new Map();
+
+  /** Where a dead player wants to stand up again. */
+  static readonly REVIVE_SAVE_TOWN = 1;
+  static readonly REVIVE_CURRENT_FIELD = 2;
+
+  /** Quest triggers that the client sent on its own, by trigger hash. */
+  _autoTriggers = new Map<number, { at: number; pending: number }>();
+  /** Quest triggers whose step opens a client dialog, by trigger hash. */
+  _luaDialogTriggers = new Map<number, { at: number; luaFunction: string }>();
+  /** Positional requests are dropped: the server has already placed the player on another map. */
+  _actionsHeld = false;
+  _exitRequested = false;
+  _switchServerRequested = false;
+  _offlineShopRequested = false;
+
+  constructor() {
+    super('gs', 'GameClient');
+    // The periodic HP and MP status, and the gain counters
+    this.socket.logIgnoreCmds.push(0x7ec, 0x720, 0x833);
+  }
+
+  connect(host: string, port: number, transferKey: number, password: string, callback: () => void): void {
+    this.socket.connect(host, port);
+    this.son('connect', () => {
+      this.request(connect, { transferKey, digest: passwordDigest(password) });
+      this.socket.onceReply(connectReply, () => callback(), { warning: 'received unexpected preconn packet' });
+    });
+  }
+
+  holdActions(hold: boolean): void {
+    this._actionsHeld = hold;
+  }
+}
