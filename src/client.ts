@@ -49,9 +49,18 @@ import './helpers/Settings';
 
 // Loader front and file readers
 import './loaders/MutableData';
+import './loaders/convertQadexBlendType';
+import './loaders/convertQadexBlendOp';
 import './loaders/TORVLoader';
+import './loaders/DDS';
+import './loaders/EffectData';
+import './loaders/ParticleSystemData';
 import './loaders/DataTable';
 import './loaders/StringTable';
+import './loaders/SkeletonData';
+import './loaders/AnimationData';
+import './loaders/Mesh';
+import './loaders/ModelList';
 
 // Animators
 
@@ -72,6 +81,7 @@ import './datamanagers/DataCache';
 // Overlays and services between parts
 import './helpers/LoadScreen';
 import './helpers/ConnectionOverlay';
+import './helpers/DebugHelper';
 
 // Event, pet, mount and game-of-chance models
 
@@ -79,6 +89,9 @@ import './helpers/ConnectionOverlay';
 import './helpers/GCM';
 
 // Rendering resources and data managers
+import './datamanagers/TextureManager';
+import './loaders/LowTextures';
+import './loaders/prepareLowTextures';
 
 // Script engine and conversations
 

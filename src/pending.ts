@@ -2,13 +2,18 @@
  * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
+import type { Camera, Object3D, Raycaster, ShaderMaterial, Vector3 } from 'three';
+import type { ScreenSprite } from './render/spritePass';
+import './states/StateManager';
+import { State } from './states/State';
+import type { EventEmitter } from './util/EventEmitter';
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
   'WorldEnv Weather SoundEvents',
-  'CharacterList NpcChatData NpcConData LangTable DDS EffectData HeightmapData ZoneChunkData LightmapData',
-  'ParticleSystemData QuestLogicData QsdBundle TilemapData CameraSpec SkeletonData',
-  'AnimationData Mesh ZoneData ModelList',
+  'CharacterList NpcChatData NpcConData LangTable HeightmapData ZoneChunkData LightmapData',
+  'QuestLogicData QsdBundle TilemapData CameraSpec',
+  'ZoneData',
   'CameraAnimator GeometryAnimator SkeletonAnimator ObjectAnimator',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
   'ABILTYPE',
@@ -17,17 +22,17 @@ const NAMED_ONLY = [
   'JobStats ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs McStats',
   'MedalData NpcStats PartyData PartyFinder QuestData QuestGuide ShopData SkillData StorageData SummonGauge TradeData',
   'UnionData UnionShopData VendShopData',
-  'EffectManager BulletEffect ScreenShake BossRageScene KotdScene KotdWatch QuestTrail PetClaimBubble PetPerch',
+  'EffectManager BulletEffect ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
   'MapManager GateEditor GemAnchors GemEditor NpcEditor ClanPhoto ClanFlags OrthoSprite',
-  'NetManager DamageRender PreviewRender EventState',
+  'NetManager EventState',
   'BossHunt Rankings LastManStanding TugOfWar RedLight DragonEgg EggCourier KingOfTheDragon SeasonEvent Pet',
   'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PvpProfile PetShop',
   'ClanWar',
-  'GC FreeCam',
-  'ShaderManager TextureManager LowTextures WebGPUSwitch ModelListManager LightmapManager MorphAnimManager',
+  'GC',
+  'WebGPUSwitch ModelListManager LightmapManager MorphAnimManager',
   'ItemDataManager SkillDataManager',
   'luaFunctions QuestScriptManager Conversation NpcConversation',
-  'GZM GameObject ProxyObject ItemObject ActorObject MobObject NpcObject CharObject MyCharacter',
+  'GameObject ProxyObject ItemObject ActorObject MobObject NpcObject MyCharacter',
   'DataDownload CombatFx',
 ]
   .join(' ')
@@ -52,20 +57,116 @@ declare global {
   var SoundManager: {
     /** Plays a row of the sound table; without a position it is a sound of the interface. */
     play(row: number): void;
+    /** Called once per frame, with its time in seconds. */
+    update(delta: number): void;
   };
 }
-globalThis.SoundManager = { play() {} };
+globalThis.SoundManager = { play() {}, update() {} };
 
 /** The local player: none, as before a character is chosen. */
 declare global {
   var MC: {
     position?: { x: number; y: number; z: number };
+    /** What is seen of the player in the zone. */
+    pawn?: object | null;
+    /** Centimetres per second. */
+    moveSpeed?: number;
+    /** The map that the player stands on. */
+    world?: object | null;
+    isDead?: boolean;
+    /** The player still has to be dropped onto the ground. */
+    _needsGroundZ?: boolean;
     accessLevel?: number;
     union?: number;
     clan?: { exists: boolean } | null;
+    inventory?: EventEmitter & {
+      useItem(item: object): void;
+      isConsumable(item: object): boolean;
+      /** Of the one interval that all consumables share, in seconds. */
+      getUseCooldown(): { remaining: number; duration: number } | null;
+    };
+    skills?: EventEmitter & {
+      useSkill(skill: object): void;
+      isDuelOnly(skill: object): boolean;
+      getCooldown(slot: number): { remaining: number; duration: number } | null;
+    };
   } | null;
 }
 globalThis.MC = null;
+
+/** Duels: nobody fights one. */
+declare global {
+  var Duel: {
+    isFighting(): boolean;
+    on(name: string, listener: () => void): void;
+  };
+}
+globalThis.Duel = { isFighting: () => false, on() {} };
+
+/** The zone around the player: none. */
+declare global {
+  var GZM: {
+    /** Whether the zone's pawns hang in the world scene. */
+    inScene: boolean;
+    pawns: readonly { rootObj: Object3D }[];
+    /** The objects' pick boxes. */
+    colObjects: readonly Object3D[];
+    map?: {
+      mapIdx: number;
+      colObjects: readonly Object3D[];
+      terChunks: readonly Object3D[];
+      findHighPoint(x: number, y: number, fromZ?: number): number | undefined;
+      getTerrainHeight(x: number, y: number): number | undefined;
+      rayPick(ray: Raycaster): { point: Vector3; distance: number } | null;
+      _chunkLoadedAt(x: number, y: number): boolean;
+    };
+  };
+  var CharObject: new () => object;
+  var Pawn: {
+    /** Takes the view that decides which poses are computed in this frame; without one all are. */
+    beginFrame(view?: Camera): void;
+  };
+}
+globalThis.GZM = { inScene: false, pawns: [], colObjects: [] };
+globalThis.CharObject = class {};
+globalThis.Pawn = { beginFrame() {} };
+
+/** What floats over the world: nothing. */
+declare global {
+  var DamageRender: { readonly sprites: readonly ScreenSprite[] };
+  var QuestTrail: { readonly sprites: readonly ScreenSprite[] };
+  var FreeCam: {
+    /** Whether the free camera hides the interface, and with it every name plate. */
+    platesHidden(): boolean;
+  };
+}
+globalThis.DamageRender = { sprites: [] };
+globalThis.QuestTrail = { sprites: [] };
+globalThis.FreeCam = { platesHidden: () => false };
+
+/** Name plates: none to repaint. */
+declare global {
+  interface UI {
+    flushNamePlates?(): void;
+  }
+}
+
+/** The fitting room's picture: no room is open. */
+declare global {
+  var PreviewRender: { update(delta: number): void; render(): void };
+}
+globalThis.PreviewRender = { update() {}, render() {} };
+
+/** The game's own materials: none, so nothing can be drawn with them. */
+declare global {
+  var ShaderManager: {
+    register(name: string, vertexFile: string, fragmentFile: string, options?: object): void;
+    /** Calls back once every registered material is ready. */
+    init(callback: () => void): void;
+    get(name: string): ShaderMaterial | undefined;
+  };
+}
+globalThis.ShaderManager = { register() {}, init: (callback) => callback(), get: () => undefined };
 
 /** The connections to the world and zone servers: none yet. */
 declare global {
@@ -117,5 +218,3 @@ globalThis.tooltipManager = {
   showTooltip() {},
   hideTooltip() {},
 };
-
-export {};

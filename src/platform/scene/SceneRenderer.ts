@@ -2,25 +2,35 @@ import * as THREE from 'three';
 import './plainColours';
 
 /** What the client asks of a renderer. Whatever takes the WebGL renderer's place answers the same calls. */
-export type SceneRenderer = Pick<
-  THREE.WebGLRenderer,
-  | 'domElement'
-  | 'render'
-  | 'clear'
-  | 'setSize'
-  | 'getPixelRatio'
-  | 'setPixelRatio'
-  | 'getClearColor'
-  | 'getClearAlpha'
-  | 'setClearColor'
-  | 'setViewport'
-  | 'setScissor'
-  | 'setScissorTest'
->;
+export interface SceneRenderer
+  extends Pick<
+    THREE.WebGLRenderer,
+    | 'domElement'
+    | 'render'
+    | 'clear'
+    | 'setSize'
+    | 'getPixelRatio'
+    | 'setPixelRatio'
+    | 'getClearColor'
+    | 'getClearAlpha'
+    | 'setClearColor'
+    | 'setViewport'
+    | 'setScissor'
+    | 'setScissorTest'
+  > {
+  /** Only the WebGL renderer has one. */
+  getContext?(): WebGLRenderingContext | WebGL2RenderingContext;
+  /** Whether DXT textures go to the graphics card as they are. */
+  supportsCompressedTextureS3TC(): boolean;
+  supportsBlendMinMax(): boolean;
+}
 
 /** A WebGL renderer that shows colours as they are stored. Throws where the device refuses a context. */
-export function createWebGLRenderer(options: THREE.WebGLRendererParameters): THREE.WebGLRenderer {
+export function createWebGLRenderer(options: THREE.WebGLRendererParameters): THREE.WebGLRenderer & SceneRenderer {
   const renderer = new THREE.WebGLRenderer(options);
   renderer.outputColorSpace = THREE.LinearSRGBColorSpace;
-  return renderer;
+  return Object.assign(renderer, {
+    supportsCompressedTextureS3TC: () => renderer.extensions.has('WEBGL_compressed_texture_s3tc'),
+    supportsBlendMinMax: () => true,
+  });
 }

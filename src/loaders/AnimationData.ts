@@ -1,0 +1,157 @@
+import type { BinaryReader } from '../util/BinaryReader';
+import { normalizePath } from '../util/normalizePath';
+import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel } from './MotionChannel';
+import { readTextMotion } from './readTextMotion';
+import type { LoadOptions } from './types';
+
+type Callback = (motion: AnimationData) => void;
+
+interface Entry {
+  /** Missing while the file is on its way. */
+  motion?: AnimationData;
+  waiters: Callback[];
+}
+
+const HEADER_SIZE = 20;
+const FOOTER_SIZE = 8;
+const FOOTERS: Readonly<Record<string, number | undefined>> = { EQMO: 2, '3QMO': 3 };
+
+const entries = new Map<string, Entry>();
+const warned = new Set<string>();
+
+/**
+ * A motion: the poses of a skeleton, the way of an object or a camera, or the play of a mesh's vertices.
+ *
+ * Each file is fetched and read once for everybody, so users leave the record as it is. A file that can't be had or
+ * read is answered with a motion in which nothing moves, and one warning.
+ */
+export class AnimationData {
+  static readonly CHANNEL_TYPE = CHANNEL_TYPE;
+  static readonly CHANNEL_SIZE = CHANNEL_SIZE;
+  static readonly Channel = MotionChannel;
+
+  fps = 1;
+  frameCount = 1;
+  channels: MotionChannel[] = [];
+  /** What happens in each frame: footfalls, blows; 0 for nothing. Empty where the file tells of none. */
+  eventFrames: number[] = [];
+  interpInterval = 500;
+
+  /** Calls back within the call when the motion is there. The first caller's options are the load's. */
+  static load(path: string, callback: Callback, options?: LoadOptions): void {
+    const key = normalizePath(path);
+    const known = entries.get(key);
+    if (known) {
+      if (known.motion) callback(known.motion);
+      else known.waiters.push(callback);
+      return;
+    }
+
+    const entry: Entry = { waiters: [callback] };
+    entries.set(key, entry);
+    const finish = (motion: AnimationData) => {
+      entry.motion = motion;
+      answer(entry.waiters.splice(0), motion);
+    };
+    const fail = (status: number) => {
+      warn(path, `load failed (HTTP ${status})`);
+      finish(new AnimationData());
+    };
+    TORVLoader.load(path, (file) => finish(AnimationData._parse(file, path)), fail, options);
+  }
+
+  static _parse(file: BinaryReader, path: string): AnimationData {
+    const motion = new AnimationData();
+    let fault: string | undefined;
+    try {
+      const magic = file.readStrLen(7);
+      if (magic === 'QMO0002') fault = readBinaryMotion(file, motion, path);
+      else if (magic === 'version') fault = readTextMotion(file, motion);
+      else fault = `unexpected magic header ${magic}`;
+    } catch (error) {
+      fault = `parse failed: ${(error as Error).message ?? error}`;
+    }
+    if (fault) warn(path, fault);
+    return fault || motion.frameCount === 0 ? new AnimationData() : motion;
+  }
+}
+
+/** Answers what is wrong with a file whose motion can't be shown. */
+function readBinaryMotion(file: BinaryReader, motion: AnimationData, path: string): string | undefined {
+  const { length } = file.buffer;
+  file.seek(8);
+  motion.fps = file.readUint32();
+  motion.frameCount = file.readUint32();
+  const channelCount = file.readUint32();
+  if (HEADER_SIZE + 8 * channelCount > length) return 'channel table runs past the end of the file';
+
+  let frameSize = 0;
+  for (let i = 0; i < channelCount; i++) {
+    const channel = new MotionChannel(file.readUint32(), file.readUint32());
+    const size = CHANNEL_SIZE[channel.type];
+    if (size === undefined) return `unknown channel type ${channel.type}`;
+    frameSize += size;
+    motion.channels.push(channel);
+  }
+  if (motion.fps === 0 && motion.frameCount > 0) return 'no frames per second';
+
+  if (frameSize > 0) {
+    const present = Math.floor((length - file.tell()) / frameSize);
+    if (present < motion.frameCount) {
+      warn(path, `truncated: ${motion.frameCount} frames declared, ${present} present`);
+      motion.frameCount = present;
+    }
+    const next = () => file.readFloat();
+    for (let frame = 0; frame < motion.frameCount; frame++) {
+      for (const { type, frames } of motion.channels) {
+        const value = frameValue(type, next);
+        if (value !== undefined) frames.push(value);
+      }
+    }
+  }
+  if (motion.frameCount > 0) readExtension(file, motion);
+  return undefined;
+}
+
+/** Event codes and the interpolation interval, which a footer points at. */
+function readExtension(file: BinaryReader, motion: AnimationData): void {
+  const footer = file.buffer.length - FOOTER_SIZE;
+  if (footer < 4) return;
+  file.seek(footer);
+  const offset = file.readUint32();
+  const version = FOOTERS[file.readStrLen(4)];
+  if (!version || offset + 2 > file.buffer.length) return;
+
+  file.seek(offset);
+  const declared = file.readUint16();
+  if (declared !== motion.frameCount) {
+    console.warn('Encountered extended QMO with an inconsistent frame count.');
+  }
+  const count = Math.min(declared, Math.floor((footer - file.tell()) / 2));
+  for (let i = 0; i < count; i++) motion.eventFrames.push(file.readInt16());
+  if (version === 3 && file.tell() + 4 <= footer) motion.interpInterval = file.readInt32();
+}
+
+function warn(path: string, message: string): void {
+  if (warned.has(path)) return;
+  warned.add(path);
+  console.warn(`QMO: ${message} (${path})`);
+}
+
+/** Every waiter gets its motion, also behind one that throws. */
+function answer(waiters: Callback[], motion: AnimationData): void {
+  const errors: unknown[] = [];
+  for (const waiter of waiters) {
+    try {
+      waiter(motion);
+    } catch (error) {
+      errors.push(error);
+    }
+  }
+  if (errors.length > 0) throw errors[0];
+}
+
+declare global {
+  var AnimationData: typeof import('./AnimationData').AnimationData;
+}
+globalThis.AnimationData = AnimationData;
