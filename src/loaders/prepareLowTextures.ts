@@ -1,0 +1,3 @@
+import { whenSession } from './whenSession';
+
+whenSession(() => LowTextures.prepare());
