@@ -29,9 +29,8 @@ const NAMED_ONLY = [
   'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PvpProfile PetShop',
   'ClanWar',
   'GC',
-  'WebGPUSwitch ModelListManager LightmapManager MorphAnimManager',
-  'ItemDataManager SkillDataManager',
-  'luaFunctions QuestScriptManager Conversation NpcConversation',
+  'WebGPUSwitch LightmapManager',
+  'luaFunctions Conversation NpcConversation',
   'GameObject ProxyObject ItemObject ActorObject MobObject NpcObject MyCharacter',
   'DataDownload CombatFx',
 ]
@@ -39,6 +38,24 @@ const NAMED_ONLY = [
   .split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
+
+/** What the shared data keys hold: model lists without their models, and no items, skills, quests and moving props. */
+declare global {
+  var ModelListManager: DataSource<{ data: import('./loaders/ModelList').ModelList }>;
+  var ItemDataManager: DataSource<object>;
+  var SkillDataManager: DataSource<object>;
+  var QuestScriptManager: DataSource<object>;
+  var MorphAnimManager: DataSource<object>;
+}
+interface DataSource<T> {
+  load(path: string, callback: (value: T) => void, errorCallback?: (reason: number | Error) => void): void;
+}
+globalThis.ModelListManager = {
+  load: (path, callback, errorCallback) => ModelList.load(path, (data) => callback({ data }), errorCallback),
+};
+const noData: DataSource<object> = { load: (_path, callback) => callback({}) };
+globalThis.ItemDataManager = globalThis.SkillDataManager = noData;
+globalThis.QuestScriptManager = globalThis.MorphAnimManager = noData;
 
 /** The packaged apps' data cache on the device: without it every file comes over the network. */
 declare global {

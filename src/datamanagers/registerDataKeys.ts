@@ -1,14 +1,51 @@
+import { AnimationData } from '../loaders/AnimationData';
+import { CharacterList } from '../loaders/CharacterList';
 import { DataTable } from '../loaders/DataTable';
-import type { DataManager } from './DataManager';
-import { TABLE_PATHS } from './dataPaths';
+import { SkeletonData } from '../loaders/SkeletonData';
+import { StringTable } from '../loaders/StringTable';
+import type { DataManager, RegisteredReader } from './DataManager';
+import {
+  CHARACTER_LIST_PATH,
+  DROP_MOTION_PATH,
+  MODEL_LIST_PATHS,
+  MORPH_TABLE_PATH,
+  QUEST_LIST_PATH,
+  SKELETON_PATHS,
+  STRING_PATHS,
+  TABLE_PATHS,
+} from './dataPaths';
+
+type Loaded<Reader> = Reader extends RegisteredReader<infer Value> ? Value : never;
 
 /** What each key holds that the whole game shares. */
-export type GameData = Record<keyof typeof TABLE_PATHS, DataTable>;
+export type GameData = Record<keyof typeof TABLE_PATHS, DataTable> &
+  Record<keyof typeof STRING_PATHS, StringTable> &
+  Record<keyof typeof MODEL_LIST_PATHS, Loaded<typeof ModelListManager>> &
+  Record<keyof typeof SKELETON_PATHS, SkeletonData> & {
+    item_data: Loaded<typeof ItemDataManager>;
+    skill_data: Loaded<typeof SkillDataManager>;
+    quest_scripts: Loaded<typeof QuestScriptManager>;
+    morph_anims: Loaded<typeof MorphAnimManager>;
+    npc_chars: CharacterList;
+    fielditem_ani: AnimationData;
+  };
 
 export function registerDataKeys(manager: DataManager<GameData>): void {
-  for (const [key, path] of entries(TABLE_PATHS)) manager.register(key, DataTable, path);
-}
-
-function entries<Key extends string>(paths: Readonly<Record<Key, string>>): [Key, string][] {
-  return Object.entries(paths) as [Key, string][];
+  const registerAll = <Key extends keyof GameData>(
+    paths: Readonly<Record<Key, string>>,
+    reader: RegisteredReader<GameData[Key]>,
+  ) => {
+    for (const key of Object.keys(paths) as Key[]) manager.register(key, reader, paths[key]);
+  };
+  registerAll(TABLE_PATHS, DataTable);
+  registerAll(STRING_PATHS, StringTable);
+  registerAll(MODEL_LIST_PATHS, ModelListManager);
+  registerAll(SKELETON_PATHS, SkeletonData);
+  manager.register('npc_chars', CharacterList, CHARACTER_LIST_PATH);
+  manager.register('fielditem_ani', AnimationData, DROP_MOTION_PATH);
+  manager.register('quest_scripts', QuestScriptManager, QUEST_LIST_PATH);
+  manager.register('morph_anims', MorphAnimManager, MORPH_TABLE_PATH);
+  // These two know their own files.
+  manager.register('item_data', ItemDataManager);
+  manager.register('skill_data', SkillDataManager);
 }
