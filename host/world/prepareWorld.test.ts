@@ -5,7 +5,7 @@ import { expect, it, vi } from 'vitest';
 import { prepareWorld } from './prepareWorld';
 
 it('makes the world once, again when its generator changes, and keeps the old one when that fails', async () => {
-  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
   const top = mkdtempSync(join(tmpdir(), 'prepare-world-'));
   const [world, source] = [join(top, 'world'), join(top, 'generator.ts')];
   let made = 0;

@@ -11,7 +11,8 @@ const STAMP = '.stamp';
 export async function prepareWorld(folder = 'world', sources = SOURCES, steps = STEPS): Promise<void> {
   const stamp = await digest(sources);
   if ((await readFile(join(folder, STAMP), 'utf8').catch(() => '')) === stamp) return;
-  console.log('Making the sample world…');
+  // Beside the output, which may be meant for a program.
+  console.error('Making the sample world…');
 
   // Made aside and moved into place whole: a start that breaks off, or two at once, leave no half a world.
   const cache = join(dirname(folder), '.cache');

@@ -1,0 +1,62 @@
+/**
+ * `npm run bench` compares our way with the plainest or the best-known way to do the same work.
+ *
+ * Each `bench/NAME.bench.ts` runs in Node.js, each `bench/NAME.browser.bench.ts` in a page of the local host. Both
+ * export a list, and do the same work in both ways:
+ *
+ *     export default [
+ *       {
+ *         name: 'read a table',
+ *         limit: 1.5, // ours may take this many times as long
+ *         prepare() {
+ *           const bytes = …;
+ *           return { ours: () => readTable(bytes), other: () => plainLoop(bytes) };
+ *         },
+ *       },
+ *     ] satisfies Comparison[];
+ *
+ * With `--json` it prints one line `{"name","ratio","limit"}` a comparison.
+ */
+import { readdirSync } from 'node:fs';
+import { openGame } from '../journeys/support/openGame';
+import { measureFile, type Result } from './measure';
+
+const files = readdirSync('bench').filter((file) => file.endsWith('.bench.ts'));
+const inBrowser = files.filter((file) => file.endsWith('.browser.bench.ts'));
+const json = process.argv.includes('--json');
+
+const results: Result[] = [];
+for (const file of files) if (!inBrowser.includes(file)) results.push(...(await measureFile(`./${file}`)));
+if (inBrowser.length) results.push(...(await measureInBrowser()));
+
+if (json) {
+  for (const { name, ratio, limit } of results) console.log(JSON.stringify({ name, ratio, limit }));
+} else {
+  console.table(
+    results.map(({ name, ratio, limit }) => ({
+      'ours against the other way': name,
+      ratio: ratio.toFixed(2),
+      limit: limit.toFixed(2),
+      '': ratio > limit ? 'too slow' : 'fine',
+    })),
+  );
+}
+if (results.some(({ ratio, limit }) => ratio > limit)) process.exitCode = 1;
+
+async function measureInBrowser(): Promise<Result[]> {
+  // Any page of the host will do, as long as it runs no client of its own.
+  const { page, close } = await openGame({ path: '/appversion' });
+  try {
+    const found: Result[] = [];
+    for (const file of inBrowser) {
+      found.push(
+        ...(await page.evaluate<Result[]>(
+          `import('/bench/measure.ts').then((it) => it.measureFile('/bench/${file}'))`,
+        )),
+      );
+    }
+    return found;
+  } finally {
+    await close();
+  }
+}
