@@ -61,6 +61,13 @@ import './loaders/SkeletonData';
 import './loaders/AnimationData';
 import './loaders/Mesh';
 import './loaders/ModelList';
+import './loaders/LangTable';
+import './loaders/CharacterList';
+import './loaders/NpcChatData';
+import './loaders/NpcConData';
+import './loaders/CameraSpecs';
+import './loaders/QsdBundle';
+import './loaders/QuestLogicData';
 
 // Animators
 

@@ -11,8 +11,8 @@ import type { EventEmitter } from './util/EventEmitter';
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
   'WorldEnv Weather SoundEvents',
-  'CharacterList NpcChatData NpcConData LangTable HeightmapData ZoneChunkData LightmapData',
-  'QuestLogicData QsdBundle TilemapData CameraSpec',
+  'HeightmapData ZoneChunkData LightmapData',
+  'TilemapData',
   'ZoneData',
   'CameraAnimator GeometryAnimator SkeletonAnimator ObjectAnimator',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',

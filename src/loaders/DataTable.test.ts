@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { encodeDataTable } from '../../host/world/formats/dataTable';
+import { encodeDataTable } from '../../host/world/formats/encodeDataTable';
 import { BinaryReader } from '../util/BinaryReader';
 import { DataTable } from './DataTable';
-import { checkDamagedFiles } from './testing/damagedFiles';
+import { checkDamagedFiles } from './testing/checkDamagedFiles';
 
 const open = (bytes: Uint8Array) => new DataTable(new BinaryReader(bytes.slice().buffer), 'LIST_TEST.STB');
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { encodeStringTable, type StringTableKind } from '../../host/world/formats/stringTable';
+import { encodeStringTable, type StringTableKind } from '../../host/world/formats/encodeStringTable';
 import { BinaryReader } from '../util/BinaryReader';
 import { StringTable } from './StringTable';
-import { checkDamagedFiles } from './testing/damagedFiles';
+import { checkDamagedFiles } from './testing/checkDamagedFiles';
 
 const open = (bytes: Uint8Array) => new StringTable(new BinaryReader(bytes.slice().buffer), 'TEST.STL');
 

@@ -38,7 +38,12 @@ export class ByteWriter {
     return this;
   }
 
-  /** For offsets that are known only later. */
+  /** Fills in a count or offset that wasn't known when its place was written. */
+  setU16(at: number, value: number): this {
+    this.#view.setUint16(at, value, true);
+    return this;
+  }
+
   setU32(at: number, value: number): this {
     this.#view.setUint32(at, value, true);
     return this;

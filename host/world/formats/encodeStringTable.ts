@@ -25,7 +25,7 @@ export function encodeStringTable(
   kind: StringTableKind,
   entries: readonly StringTableEntry[],
   writeString = writeCounted,
-): Uint8Array {
+): Uint8Array<ArrayBuffer> {
   const out = new ByteWriter().u8Str(kind).u32(entries.length);
   for (const { key } of entries) out.u8Str(key).u32(0);
   const writeEntry = (entry: StringTableEntry) => {
