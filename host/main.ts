@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { startHost } from './startHost';
 
 const port = Number(process.env.PORT || 8080);
@@ -11,11 +12,27 @@ try {
     address: process.env.HOST,
     production: process.env.NODE_ENV === 'production',
     watch: true,
+    config: readConfig(),
   });
   console.log(`The game is ready: open ${url}`);
 } catch (error) {
   console.error(explain(error as NodeJS.ErrnoException));
   process.exit(1);
+}
+
+/** What the operator adds to the page's `config`. */
+function readConfig(): Record<string, unknown> {
+  let text: string;
+  try {
+    text = readFileSync('config.json', 'utf8');
+  } catch {
+    return {};
+  }
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    throw new Error(`config.json is no valid JSON: ${(error as Error).message}`);
+  }
 }
 
 function explain({ code, message, cause }: NodeJS.ErrnoException): string {
