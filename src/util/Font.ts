@@ -116,9 +116,10 @@ function draw(font: Font, text: string): HTMLCanvasElement {
   canvas.width = outlined ? nextEven(width) : width;
   canvas.height = outlined ? nextEven(height) : height;
 
-  const middle = canvas.height / 2;
   const pen = canvas.getContext('2d')!;
   pen.font = `${font.weight} ${font.size}pt ${font.family}`;
+  // Large letters are taller than half the canvas: they move down rather than lose their tops.
+  const middle = Math.max(canvas.height / 2, Math.ceil(pen.measureText(text).actualBoundingBoxAscent) - 1);
   if (outlined) {
     pen.fillStyle = 'black';
     for (const [x, y] of OUTLINE_OFFSETS) pen.fillText(text, x, middle + y);
