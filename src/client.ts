@@ -96,6 +96,7 @@ import './helpers/DebugHelper';
 import './helpers/GCM';
 
 // Rendering resources and data managers
+import './datamanagers/ShaderManager';
 import './datamanagers/TextureManager';
 import './loaders/LowTextures';
 import './loaders/prepareLowTextures';

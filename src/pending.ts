@@ -2,7 +2,7 @@
  * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
-import type { Camera, Object3D, Raycaster, ShaderMaterial, Vector3 } from 'three';
+import type { Camera, Object3D, Raycaster, Vector3 } from 'three';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
@@ -173,17 +173,6 @@ declare global {
   var PreviewRender: { update(delta: number): void; render(): void };
 }
 globalThis.PreviewRender = { update() {}, render() {} };
-
-/** The game's own materials: none, so nothing can be drawn with them. */
-declare global {
-  var ShaderManager: {
-    register(name: string, vertexFile: string, fragmentFile: string, options?: object): void;
-    /** Calls back once every registered material is ready. */
-    init(callback: () => void): void;
-    get(name: string): ShaderMaterial | undefined;
-  };
-}
-globalThis.ShaderManager = { register() {}, init: (callback) => callback(), get: () => undefined };
 
 /** The connections to the world and zone servers: none yet. */
 declare global {

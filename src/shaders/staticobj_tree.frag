@@ -1,0 +1,27 @@
+uniform sampler2D texture1;
+uniform sampler2D texture2;
+uniform vec3 worldTint;
+uniform float autumn;
+uniform float opacity;
+uniform float alphaTest;
+
+varying vec2 vUv;
+varying vec2 vLightUv;
+
+const vec3 BROWN = vec3(1.5, 0.85, 0.35);
+
+void main() {
+  vec4 colour = texture2D(texture1, vUv);
+  // Half grey leaves a colour as it is, and so does a lightmap that hasn't arrived.
+  vec4 baked = texture2D(texture2, vLightUv);
+  vec3 light = 2.0 * mix(vec3(0.5), baked.rgb, baked.a);
+
+  colour.a *= opacity;
+  if (colour.a < alphaTest) discard;
+#ifdef OPAQUE
+  colour.a = 1.0;
+#endif
+  float brightness = dot(colour.rgb, vec3(0.3, 0.59, 0.11));
+  vec3 leaves = mix(colour.rgb, brightness * BROWN, autumn);
+  gl_FragColor = vec4(leaves * light * worldTint, colour.a);
+}
