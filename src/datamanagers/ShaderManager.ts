@@ -36,7 +36,7 @@ export class _ShaderManager {
     load(vertexFile, 'vertexShader');
     load(fragmentFile, 'fragmentShader');
     both.wait(() => {
-      this.materials.set(name, new SceneShaderMaterial({ ...options, ...texts }));
+      this.materials.set(name, new SceneShaderMaterial({ ...options, ...texts } as THREE.ShaderMaterialParameters));
       built();
     });
   }

@@ -3,7 +3,7 @@ import { moveMatching } from './moveMatching';
 import type { FileCallback } from './types';
 
 /** Milliseconds of parsing in one display refresh. */
-const PARSE_BUDGET_MS = 6;
+export const PARSE_BUDGET_MS = 6;
 
 interface ParseItem {
   callback: FileCallback;
