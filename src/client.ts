@@ -11,6 +11,7 @@ import './platform/scene/plainColours';
 import './helpers/DualClient';
 
 // The empty server-client slots, and the session gate
+import './net/slots';
 import './util/sessionGate';
 
 // Constants
@@ -33,6 +34,9 @@ import './util/debugValidateProps';
 import './util/VIRTUAL_FUNC';
 
 // Server clients; the first of them opens the relay channel
+import './net/LoginClient';
+import './net/WorldClient';
+import './net/GameClient';
 
 // Input, and the camera controls
 import './controls/InputManager';
@@ -113,6 +117,7 @@ import './states/EmptyState';
 import './gui/ui';
 import './gui/widgets';
 import './gui/dialogs/DebugDialog';
+import './gui/dialogs/MessageBoxDialog';
 
 // Phone shell
 import './helpers/AndroidShell';

@@ -3,6 +3,7 @@
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
 import type { Camera, Object3D, Raycaster, Vector3 } from 'three';
+import type { GameClient } from './net/GameClient';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
@@ -174,16 +175,15 @@ declare global {
 }
 globalThis.PreviewRender = { update() {}, render() {} };
 
-/** The connections to the world and zone servers: none yet. */
+/** The requests of the zone server's client that are called already, but not offered yet. */
 declare global {
-  var netWorld: Record<'chatClan' | 'chatServer', (text: string) => void> | null;
   var netGame:
-    | (Record<'chatSay' | 'chatShout' | 'chatParty' | 'chatTrade' | 'chatUnion', (text: string) => void> & {
-        chatWhisper(name: string, text: string): void;
-      })
+    | (GameClient &
+        Record<'chatSay' | 'chatShout' | 'chatParty' | 'chatTrade' | 'chatUnion', (text: string) => void> & {
+          chatWhisper(name: string, text: string): void;
+        })
     | null;
 }
-globalThis.netWorld = globalThis.netGame = null;
 
 /** Icons of items, skills and emotes: none yet, so every slot is empty. */
 declare global {

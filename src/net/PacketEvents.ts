@@ -11,19 +11,20 @@ export interface EventSource<R> {
   record?(read: unknown, client: ServerClient, packet: TorvPacket): R | undefined;
 }
 
+type Source = AnyPush | EventSource<unknown>;
+
 /**
- * The named events of a packet family. An event that is just its packet's record names the packet; several events
- * may name the same one. A name with a leading underscore is a packet that is known and emits nothing.
+ * The named events of a packet family. An event that is just its packet's record names the packet, or several packets
+ * that all report it; several events may name the same one. A name with a leading underscore is a packet that is known
+ * and emits nothing.
  */
-export type EventTable = { [event: string]: AnyPush | EventSource<unknown> };
+export type EventTable = { [event: string]: Source | Source[] };
+
+type Carried<S> = S extends Push<infer R, never> ? R : S extends EventSource<infer R> ? R : never;
 
 /** What each event of a table carries. */
 export type EventsOf<T> = {
-  [K in keyof T as K extends `_${string}` ? never : K]: T[K] extends Push<infer R, never>
-    ? R
-    : T[K] extends EventSource<infer R>
-      ? R
-      : never;
+  [K in keyof T as K extends `_${string}` ? never : K]: T[K] extends (infer S)[] ? Carried<S> : Carried<T[K]>;
 };
 
 /** An event whose record is made from the packet's, with the client at hand. Giving back nothing emits nothing. */
@@ -54,8 +55,7 @@ export function registerEvents(
   labels: Record<number, string> = {},
 ): void {
   const commands = new Map<number, Map<number | undefined, Kind>>();
-  for (const [event, entry] of tables.flatMap((table) => Object.entries(table))) {
-    const { packet, record } = 'cmd' in entry ? { packet: entry, record: undefined } : entry;
+  for (const { event, packet, record } of tables.flatMap(sourcesOf)) {
     if (!packet) continue;
     const kinds = commands.get(packet.cmd) ?? new Map<number | undefined, Kind>();
     const kind = kinds.get(packet.action) ?? { packet, emits: [] };
@@ -77,4 +77,10 @@ export function registerEvents(
       }
     });
   }
+}
+
+function sourcesOf(table: EventTable): (EventSource<unknown> & { event: string })[] {
+  return Object.entries(table).flatMap(([event, sources]) =>
+    [sources].flat().map((source) => ({ event, ...('cmd' in source ? { packet: source } : source) })),
+  );
 }

@@ -18,6 +18,7 @@
  *       class extends Base {
  *         static events = {
  *           season_board: seasonBoard,                                      // carries the packet's record
+ *           season_news: [seasonStart, seasonStop],                                  // of either packet
  *           season_bonus: from(seasonBoard, ({ bonus }) => bonus && { bonus }),          // or one made of it
  *         };
  *         seasonBoard(eventId: number): void {

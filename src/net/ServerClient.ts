@@ -1,5 +1,7 @@
+import { passwordDigest } from '../platform/passwordDigest';
 import { EventEmitter } from '../util/EventEmitter';
 import type { Request } from './PacketType';
+import { connect, connectReply } from './packets/connect';
 import type { TorvPacket } from './TorvPacket';
 import { TorvSocket } from './TorvSocket';
 
@@ -25,6 +27,15 @@ export class ServerClient extends EventEmitter {
   /** Calls the handler each time the event fires, until it returns anything but true. */
   son(event: string, handler: (...args: never[]) => unknown): void {
     this.socket.untilDone(event, handler.bind(this));
+  }
+
+  /** The handshake of both servers, with the key that the server before them gave. */
+  connect(host: string, port: number, transferKey: number, password: string, callback: () => void): void {
+    this.socket.connect(host, port);
+    this.son('connect', () => {
+      this.request(connect, { transferKey, digest: passwordDigest(password) });
+      this.socket.onceReply(connectReply, () => callback(), { warning: 'received unexpected preconn packet' });
+    });
   }
 
   end(): void {

@@ -31,7 +31,7 @@ test('a write past the capacity fails and leaves the packet as it was', () => {
 
 test('an item on the ground has its fixed layout and lies in metres', () => {
   const packet = new TorvPacket(1, 86);
-  packet.data.set(packet.data.keys());
+  packet.data.set([...packet.data.keys()]);
   packet.setFloat(0, 250);
   packet.setFloat(4, -100);
   const drop = packet.readDropItem();

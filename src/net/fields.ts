@@ -139,6 +139,11 @@ export function is(field: Field<number>, value: number): Field<number> {
   return { read: (packet) => field.read(packet), write: (packet) => field.write(packet, value) };
 }
 
+/** A value of the record that doesn't travel. */
+export function given<T>(make: () => T): Field<T> {
+  return { read: make, write() {} };
+}
+
 /** A field whose value in the record has another form than on the wire. */
 export function as<T, U>(field: Field<T>, fromWire: (value: T) => U, toWire: (value: U) => T): Field<U> {
   return {

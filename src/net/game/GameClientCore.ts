@@ -1,8 +1,6 @@
-import { passwordDigest } from '../../platform/passwordDigest';
-import { connect, connectReply } from '../packets/connect';
 import { ServerClient } from '../ServerClient';
 
-/** What the packet families of the zone server's client share: its state, and the handshake. */
+/** What the packet families of the zone server's client share: the state. */
 export class GameClientCore extends ServerClient {
   static override packetHandlers: typeof ServerClient.packetHandlers = new Map();
 
@@ -24,14 +22,6 @@ export class GameClientCore extends ServerClient {
     super('gs', 'GameClient');
     // The periodic HP and MP status, and the gain counters
     this.socket.logIgnoreCmds.push(0x7ec, 0x720, 0x833);
-  }
-
-  connect(host: string, port: number, transferKey: number, password: string, callback: () => void): void {
-    this.socket.connect(host, port);
-    this.son('connect', () => {
-      this.request(connect, { transferKey, digest: passwordDigest(password) });
-      this.socket.onceReply(connectReply, () => callback(), { warning: 'received unexpected preconn packet' });
-    });
   }
 
   holdActions(hold: boolean): void {

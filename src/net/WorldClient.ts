@@ -1,0 +1,17 @@
+import { assembleClient } from './assembleClient';
+import { characters } from './world/characters';
+import { clan } from './world/clan';
+import { messenger } from './world/messenger';
+import { WorldClientCore } from './world/WorldClientCore';
+
+/** The client of the world server, from the login until the player leaves the game. */
+export const WorldClient = assembleClient(WorldClientCore, [characters, clan, messenger], {
+  2016: 'clan',
+  2017: 'messenger',
+});
+export type WorldClient = InstanceType<typeof WorldClient>;
+
+declare global {
+  var WorldClient: typeof import('./WorldClient').WorldClient;
+}
+globalThis.WorldClient = WorldClient;

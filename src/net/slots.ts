@@ -1,0 +1,9 @@
+import type { LoginClient } from './LoginClient';
+import type { WorldClient } from './WorldClient';
+
+declare global {
+  // The login flow fills these, and whoever ends a connection empties its slot.
+  var netLogin: LoginClient | null;
+  var netWorld: WorldClient | null;
+}
+globalThis.netLogin = globalThis.netWorld = globalThis.netGame = null;

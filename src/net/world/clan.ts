@@ -1,0 +1,107 @@
+import { from } from '../PacketEvents';
+import * as packets from '../packets/clan';
+import type { WorldClientCore } from './WorldClientCore';
+
+/** The clan: its members, news, skills, quest and house. What the server answers arrives as events. */
+export const clan = (Base: typeof WorldClientCore) =>
+  class extends Base {
+    static events = {
+      clan_invited: packets.clanInvited,
+      clan_invite_refused: packets.clanInviteRefused,
+      clan_full: packets.clanFull,
+      clan_created: packets.clanCreated,
+      clan_info: from(packets.clanInfo, (info, client: WorldClientCore) => {
+        client.lastClanInfo = info;
+        return info;
+      }),
+      _info_without_texts: packets.clanInfoWithoutTexts,
+      clan_news: packets.clanNews,
+      clan_disorganized: packets.clanDisorganized,
+      clan_member_joined: packets.clanMemberJoined,
+      clan_members: [packets.clanNoMembers, packets.clanMembers],
+      clan_member_status: packets.clanMemberStatus,
+      clan_member_rank: packets.clanMemberRank,
+      clan_member_kicked: packets.clanMemberKicked,
+      clan_member_left: packets.clanMemberLeft,
+      clan_rank_changed: packets.clanRankChanged,
+      clan_member_levelup: packets.clanMemberLevelup,
+      clan_leveled_up: packets.clanLeveledUp,
+      clan_skills: packets.clanSkills,
+      clan_quest: packets.clanQuest,
+      clan_house_state: packets.clanHouse,
+    };
+
+    clanInvite(nick: string): void {
+      this._sendClanAction(0x02, nick);
+    }
+
+    clanKick(nick: string): void {
+      this._sendClanAction(0x03, nick);
+    }
+
+    clanPromote(nick: string): void {
+      this._sendClanAction(0x04, nick);
+    }
+
+    clanDemote(nick: string): void {
+      this._sendClanAction(0x05, nick);
+    }
+
+    clanSetNews(news: string): void {
+      this._sendClanAction(0x06, news);
+    }
+
+    clanLeave(): void {
+      this._sendClanAction(0x07);
+    }
+
+    clanRequestMembers(): void {
+      this._sendClanAction(0x08);
+    }
+
+    clanGiveMaster(nick: string): void {
+      this._sendClanAction(0x09, nick);
+    }
+
+    clanDisorganize(): void {
+      this._sendClanAction(0x0a);
+    }
+
+    /** The server finds the clan through the inviter. */
+    clanAcceptInvite(inviterNick: string): void {
+      this._sendClanAction(0x0c, inviterNick);
+    }
+
+    clanRefuseInvite(inviterNick: string): void {
+      this._sendClanAction(0x0d, inviterNick);
+    }
+
+    /** The player's own, so that the members' rosters follow. */
+    clanUpdateLevelJob(level: number, job: number): void {
+      this.request(packets.clanLevelJob, { level, job });
+    }
+
+    clanPurchaseSkill(skillId: number): void {
+      this.request(packets.clanBuySkill, { skillId });
+    }
+
+    clanRequestSkills(): void {
+      this._sendClanAction(0x11);
+    }
+
+    clanRequestQuest(): void {
+      this._sendClanAction(0x12);
+    }
+
+    clanPurchaseHouse(): void {
+      this._sendClanAction(0x13);
+    }
+
+    clanRequestHouse(): void {
+      this._sendClanAction(0x14);
+    }
+
+    _sendClanAction(action: number, nick?: string): void {
+      this.request(packets.clanAction, { action, nick });
+    }
+  };

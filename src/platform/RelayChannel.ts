@@ -1,0 +1,117 @@
+import { io, type Socket } from 'socket.io-client';
+import { SentLog } from '../net/SentLog';
+
+/** Messages that carry a game connection's events; the others steer the relay itself. */
+type GameMessage = 'tc' | 'tp' | 'tx' | 'te';
+type Message = [name: GameMessage, index: number, ...rest: unknown[]];
+
+/** A host that never says what has reached it doesn't count: then no more than this is kept for it. */
+const KEPT_BYTES = 1 << 20;
+
+/** The channel as the page knows it, with the times of the last answered message: the way to the host and back. */
+export type RelaySocket = Socket & { lastPing?: number; lastPong?: number };
+
+/**
+ * The one connection to the host, kept up by the relay library. Game messages are counted in both directions, so that
+ * after a cut each side can repeat what the other one lacks. The counts travel below the messages, in the library's own
+ * handshake and acknowledgements: a host that knows nothing of them takes part all the same.
+ */
+export class RelayChannel {
+  readonly socket: RelaySocket;
+  #sent = new SentLog<Message>();
+  #received = 0;
+  /** The host's count, once it has answered a resume request. */
+  #hostCount: unknown;
+  #awaitsCount = false;
+
+  constructor(url: string | undefined) {
+    this.socket = io(url as string, {
+      transports: ['websocket', 'polling'],
+      tryAllTransports: true,
+      reconnectionDelay: 300,
+      reconnectionDelayMax: 2000,
+      timeout: 8000,
+      auth: (answer) => answer({ received: this.#received }),
+    });
+    this.socket.on('disconnect', () => {
+      this.#awaitsCount = false;
+    });
+  }
+
+  get connected(): boolean {
+    return this.socket.connected;
+  }
+
+  on(name: string, listener: (argument: any) => void): void {
+    this.socket.on(name, listener);
+  }
+
+  onGame(name: GameMessage, listener: (index: number, argument?: any) => void): void {
+    this.socket.on(name, (index: number, ...rest: any[]) => {
+      this.#received += 1;
+      if (typeof rest.at(-1) === 'function') rest.pop()();
+      listener(index, rest[0]);
+    });
+  }
+
+  tell(name: 'rh', argument: number): void {
+    this.socket.emit(name, argument);
+  }
+
+  /** The library would keep what is sent on a closed channel, and hand it to the next relay session. */
+  send(...message: Message): void {
+    if (!this.connected) return;
+    const payload = message[2];
+    this.#sent.add(message, payload instanceof Uint8Array ? payload.length : 0);
+    if (this.#sent.size > KEPT_BYTES) this.#sent.arrived(this.#sent.count);
+    this.#emit(message);
+  }
+
+  /** A new relay session begins: nothing has been sent or received on it. */
+  begin(): void {
+    this.#sent = new SentLog();
+    this.#received = 0;
+  }
+
+  resume(key: string): void {
+    this.#hostCount = undefined;
+    this.socket.emit('rr', key, (count: unknown) => {
+      this.#hostCount = count;
+    });
+  }
+
+  /** Repeats what was lost. False when that is no longer possible. */
+  repeatLost(): boolean {
+    if (this.#hostCount === undefined) {
+      this.begin();
+      return true;
+    }
+    const lost = this.#sent.after(this.#hostCount);
+    for (const message of lost ?? []) this.#emit(message);
+    return lost !== undefined;
+  }
+
+  /** Leaves the relay session, and what it may hold, for a new one. */
+  renew(): void {
+    this.tell('rh', 0);
+    this.socket.disconnect().connect();
+  }
+
+  /** One message at a time asks to be acknowledged, which also times the way to the host. */
+  #emit(message: Message): void {
+    if (this.#awaitsCount) {
+      this.socket.emit(...message);
+      return;
+    }
+    const log = this.#sent;
+    const { count } = log;
+    const asked = Date.now();
+    this.#awaitsCount = true;
+    this.socket.emit(...message, () => {
+      this.#awaitsCount = false;
+      log.arrived(count);
+      this.socket.lastPing = asked;
+      this.socket.lastPong = Date.now();
+    });
+  }
+}
