@@ -7,7 +7,7 @@ type FullscreenDocument = Document & { webkitFullscreenElement?: Element | null 
 /** How the interface answers a press. */
 export const feedback = {
   /** Gives each element, once, an ink circle that blooms from the press point and takes no part in the press. */
-  attachRipple(...elements: HTMLElement[]): void {
+  attachRipple(elements: Iterable<HTMLElement>): void {
     for (const element of elements) {
       if (element.classList.contains('rippled')) continue;
       element.classList.add('rippled');

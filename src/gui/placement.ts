@@ -114,7 +114,7 @@ export const placement = {
   autoFitDialog(dialog: Dialog, width: number, height: number, options: FitOptions = {}): void {
     const padX = options.padX || 0.95;
     const padY = options.padY || 0.92;
-    const fit = () => {
+    const refit = () => {
       const size = ui.screenViewportSize();
       const room = Math.min((size.width * padX) / width, (size.height * padY) / height, options.maxScale || 1.5);
       // The window's own transform comes on top of the HUD root's.
@@ -123,8 +123,8 @@ export const placement = {
       dialog._fitScale = scale;
       dialog.center();
     };
-    fit();
-    for (const name of ui.VIEWPORT_EVENTS) dialog.listen(window, name, fit);
+    refit();
+    for (const name of ui.VIEWPORT_EVENTS) dialog.listen(window, name, refit);
   },
 
   /** Moves an element to a position on the page, in screen pixels, at any HUD scale. */

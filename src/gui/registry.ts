@@ -2,7 +2,6 @@ import { MissingTemplateError } from './templates';
 import type { Dialog } from './widgets/Dialog';
 import type { Widget } from './widgets/Widget';
 
-const SOUND_OPEN = 3;
 const SOUND_CLOSE = 4;
 
 /** The live windows: stacking, first placement, sounds, the back press, and opening one without risk. */
@@ -85,7 +84,7 @@ export const registry = {
   },
 
   playOpenSound(dialog: Dialog): void {
-    ui.playSound(dialog.openSoundIdx ?? SOUND_OPEN);
+    ui.playSound((dialog.constructor as typeof Dialog).openSoundIdx);
   },
 
   playCloseSound(): void {

@@ -18,7 +18,7 @@ export class Button extends Widget {
 
   text(): string;
   text(caption: string): void;
-  text(caption?: string): string | void {
+  text(caption?: string): string | undefined {
     if (caption === undefined) return this.#caption.textContent;
     this.#caption.textContent = caption;
   }
@@ -26,7 +26,7 @@ export class Button extends Widget {
   /** The pressed look. */
   active(): boolean;
   active(flag: boolean): void;
-  active(flag?: boolean): boolean | void {
+  active(flag?: boolean): boolean | undefined {
     if (flag === undefined) return this._element.classList.contains('active');
     this._element.classList.toggle('active', flag);
   }

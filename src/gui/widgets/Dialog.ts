@@ -11,10 +11,11 @@ let serial = 0;
  * It is on screen as soon as it is built. Lengths are canvas pixels.
  */
 export class Dialog extends Widget {
+  /** The row of the sound table that plays when a window of the class comes on screen. */
+  static openSoundIdx = 3;
+
   /** What the hardware back button does to the window. */
   backAction: 'close' | 'hide' | 'none' = 'close';
-  /** The row of the sound table that plays when the window comes on screen, when it isn't the usual one. */
-  openSoundIdx?: number;
   /** None for windows without a title row. */
   _titleBar: Titlebar | null;
   /** A claimed axis is centred again on every show and every change of the viewport. */

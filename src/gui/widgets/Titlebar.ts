@@ -41,7 +41,7 @@ export class Titlebar extends Widget {
 
   dragEnabled(): boolean;
   dragEnabled(flag: boolean): void;
-  dragEnabled(flag?: boolean): boolean | void {
+  dragEnabled(flag?: boolean): boolean | undefined {
     if (flag === undefined) return this._element.classList.contains('drag');
     this._element.classList.toggle('drag', flag);
   }

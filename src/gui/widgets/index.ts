@@ -1,5 +1,15 @@
 import './Widget';
 import './Dialog';
 import './Button';
+import './Checkbox';
+import './IconSlot';
+import './Label';
+import './ListItem';
+import './List';
 import './Panel';
+import './ProgressBar';
+import './RadioGroup';
+import './Tab';
+import './TabPanel';
+import './Textbox';
 import './Titlebar';
