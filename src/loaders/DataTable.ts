@@ -43,7 +43,8 @@ export class DataTable {
     if (offset === undefined) return this.#absentRow;
 
     this.reader.seek(offset);
-    const cells = Array.from({ length: this.columnCount }, () => this.reader.readUint16Str());
+    const cells: string[] = [];
+    for (let column = 0; column < this.columnCount; column++) cells.push(this.reader.readUint16Str());
     this.rowCache.set(index, cells);
     return cells;
   }

@@ -93,11 +93,12 @@ export class BinaryReader {
 
   /** Text in a field of a fixed width, ended early by a zero byte. */
   readStrLen(width: number): string {
-    const start = this.pos;
+    const { buffer, pos } = this;
     this.pos += width;
-    const field = this.buffer.subarray(start, this.pos);
-    const zero = field.indexOf(0);
-    return textOf(field, 0, zero < 0 ? field.length : zero);
+    const end = Math.min(this.pos, buffer.length);
+    let zero = pos;
+    while (zero < end && buffer[zero] !== 0) zero++;
+    return textOf(buffer, pos, zero);
   }
 
   readUint8Str(): string {
@@ -188,10 +189,16 @@ export class BinaryReader {
   }
 }
 
+const SHORT = 16;
 const PIECE = 8192;
 
 function textOf(bytes: Uint8Array, start: number, end: number): string {
   let text = '';
+  if (end - start <= SHORT) {
+    // Most texts are short, and a view of a few bytes costs more than the bytes.
+    for (let at = start; at < end; at++) text += String.fromCharCode(bytes[at]);
+    return text;
+  }
   for (let at = start; at < end; at += PIECE) {
     text += String.fromCharCode(...bytes.subarray(at, Math.min(at + PIECE, end)));
   }
