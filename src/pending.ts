@@ -12,9 +12,6 @@ import type { EventEmitter } from './util/EventEmitter';
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
   'WorldEnv Weather SoundEvents',
-  'HeightmapData ZoneChunkData LightmapData',
-  'TilemapData',
-  'ZoneData',
   'CameraAnimator GeometryAnimator SkeletonAnimator ObjectAnimator',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
   'ABILTYPE',
