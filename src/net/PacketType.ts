@@ -1,7 +1,7 @@
 /**
  * Packets are declared once, in `packets/`, and read and written through that declaration by client and servers:
  *
- *     // packets/season.ts
+ *     // packets/game/season.ts
  *     export const askSeasonBoard = request(0x835, 0x05, { eventId: u8 });
  *     export const seasonBoard = push(0x835, 0x05, {
  *       id: u8,

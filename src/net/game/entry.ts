@@ -1,6 +1,6 @@
 import { from } from '../PacketEvents';
 import type { Read } from '../PacketType';
-import { exitGame, exitNotice, joinZone, joinZoneReply, teleport, warpGate } from '../packets/zone';
+import { exitGame, exitNotice, joinZone, joinZoneReply, teleport, warpGate } from '../packets/game/entry';
 import type { GameClientCore } from './GameClientCore';
 
 /** Entering a zone, moving on to another, and leaving the game. */

@@ -1,6 +1,6 @@
 import type { Read } from '../PacketType';
-import type { clanInfo } from '../packets/clan';
-import type { friendList } from '../packets/messenger';
+import type { clanInfo } from '../packets/world/clan';
+import type { friendList } from '../packets/world/messenger';
 import { ServerClient } from '../ServerClient';
 
 /** What the packet families of the world server's client share: the state. */

@@ -1,5 +1,5 @@
 import type { Read } from '../PacketType';
-import * as packets from '../packets/world';
+import * as packets from '../packets/world/characters';
 import type { WorldClientCore } from './WorldClientCore';
 
 /** The account's characters: list, choose, create, delete. */

@@ -1,5 +1,5 @@
 import { from } from '../PacketEvents';
-import * as packets from '../packets/clan';
+import * as packets from '../packets/world/clan';
 import type { WorldClientCore } from './WorldClientCore';
 
 /** The clan: its members, news, skills, quest and house. What the server answers arrives as events. */

@@ -1,5 +1,5 @@
 import { from } from '../PacketEvents';
-import * as packets from '../packets/messenger';
+import * as packets from '../packets/world/messenger';
 import type { WorldClientCore } from './WorldClientCore';
 
 /** Friends and their private messages, clan chat and server chat. */

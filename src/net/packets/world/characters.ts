@@ -1,5 +1,5 @@
-import { bool, type Field, given, i16, is, list, pad, str, u8, u16, u32 } from '../fields';
-import { push, request } from '../PacketType';
+import { bool, type Field, given, i16, is, list, pad, str, u8, u16, u32 } from '../../fields';
+import { push, request } from '../../PacketType';
 
 export interface CharacterPart {
   itemNo: number;

@@ -1,5 +1,5 @@
-import { ending, i16, pad, point, tail, times, u8, u16, u32 } from '../fields';
-import { push, request } from '../PacketType';
+import { ending, i16, pad, point, tail, times, u8, u16, u32 } from '../../fields';
+import { push, request } from '../../PacketType';
 
 export const joinZone = request(0x753, { posZ: i16 });
 export const joinZoneReply = push(0x753, {
