@@ -221,3 +221,15 @@ globalThis.tooltipManager = {
   showTooltip() {},
   hideTooltip() {},
 };
+
+/** The states that the client can be in: each can be entered, and shows an empty world. */
+for (const name of ['test', 'login', 'gametest', 'pregame', 'game', 'particle', 'movgen']) {
+  StateManager.register(
+    name,
+    class extends State {
+      override enter(): void {
+        LoadScreen.hide();
+      }
+    },
+  );
+}

@@ -32,7 +32,7 @@ afterEach(() => {
   vi.restoreAllMocks();
   Settings.reset();
 });
-afterAll(() => (renderer as THREE.WebGLRenderer).forceContextLoss());
+afterAll(() => renderer.getContext!().getExtension('WEBGL_lose_context')!.loseContext());
 
 test('a frame moves the game on by the capped time, then draws it', () => {
   vi.spyOn(console, 'warn').mockImplementation((line) => log.push(line.slice(0, 32)));
@@ -96,7 +96,7 @@ test('colours come out as stored, and a sprite sits in the pixels over its ancho
   vi.stubGlobal('DamageRender', { sprites: [number, hidden] });
 
   renderFrame();
-  const gl = (renderer as THREE.WebGLRenderer).getContext();
+  const gl = renderer.getContext!();
   const ratio = renderer.getPixelRatio();
   const pixel = (x: number, y: number) => {
     const bytes = new Uint8Array(4);

@@ -13,8 +13,8 @@ const MATERIALS: Record<string, [vertexFile: string, fragmentFile: string, optio
   staticobj_lmonly: ['staticobj.vert', 'staticobj_lmonly.frag'],
   // Surfaces may be given by either pair of corners, so they are seen from both sides.
   water: ['water.vert', 'water.frag', { transparent: true, depthWrite: false, side: THREE.DoubleSide }],
-  // Seen from within.
-  skydome: ['skydome.vert', 'skydome.frag', { side: THREE.DoubleSide }],
+  // Seen from within, and drawn first: however small the dome is, it hides nothing of the world.
+  skydome: ['skydome.vert', 'skydome.frag', { side: THREE.DoubleSide, depthWrite: false }],
   particle: ['particle.vert', 'particle.frag', PARTICLE],
   particlebatch: ['particlebatch.vert', 'particlebatch.frag', PARTICLE],
   // A default reaches the shader only with two or three components, so the one number is said three times.
