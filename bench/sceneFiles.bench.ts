@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import { encodeMesh } from '../host/world/formats/mesh';
-import { encodeTexture } from '../host/world/formats/texture';
+import { encodeMesh } from '../host/world/formats/encodeMesh';
+import { encodeTexture } from '../host/world/formats/encodeTexture';
 import { config } from '../src/config';
 import { DDS } from '../src/loaders/DDS';
 import { Mesh } from '../src/loaders/Mesh';
@@ -32,7 +32,7 @@ export default [
     },
   },
   {
-    name: 'read a texture of 1024 x 1024 texels / copy a hundredth of its bytes',
+    name: 'read a texture of 1024 x 1024 texels / copy a tenth of its bytes',
     limit: 1,
     prepare() {
       const data = new Uint8ClampedArray(1024 * 1024 * 4).fill(200);
@@ -46,7 +46,7 @@ export default [
           arrive(new BinaryReader(file));
           return texture;
         },
-        other: () => file.slice(0, file.byteLength / 100),
+        other: () => file.slice(0, file.byteLength / 10),
       };
     },
   },

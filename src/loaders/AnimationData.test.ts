@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ByteWriter } from '../../host/world/formats/ByteWriter';
-import { encodeMotion } from '../../host/world/formats/motion';
+import { encodeMotion } from '../../host/world/formats/encodeMotion';
 import { BinaryReader } from '../util/BinaryReader';
 import { AnimationData } from './AnimationData';
 import { CHANNEL_TYPE, MotionChannel } from './MotionChannel';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { encodeMesh } from '../../host/world/formats/mesh';
+import { encodeMesh } from '../../host/world/formats/encodeMesh';
 import { FORMAT, Mesh, type MeshGeometry } from './Mesh';
 import { serveFiles } from './testing/serveFiles';
 

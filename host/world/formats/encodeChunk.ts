@@ -2,7 +2,7 @@ import type { Vector3 } from 'three';
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
 import { CHUNK_BLOCK, type ChunkSpawn, type MapObject, type ZoneChunkData } from '../../../src/loaders/ZoneChunkData';
 import type { ByteWriter } from './ByteWriter';
-import { type Block, writeBlocks } from './blocks';
+import { type Block, writeBlocks } from './writeBlocks';
 
 /** Encodes a chunk's object list (IFO). Lists that are empty get no block. */
 export function encodeChunk(chunk: Partial<ZoneChunkData>): Uint8Array<ArrayBuffer> {

@@ -1,6 +1,6 @@
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
 import { ZONE_BLOCK, type ZoneData } from '../../../src/loaders/ZoneData';
-import { writeBlocks } from './blocks';
+import { writeBlocks } from './writeBlocks';
 
 /** Encodes a zone's description (QON). */
 export function encodeZone(zone: Pick<ZoneData, keyof ZoneData>): Uint8Array<ArrayBuffer> {
