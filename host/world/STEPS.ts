@@ -1,3 +1,5 @@
+import { fillGaps } from './fillGaps';
+
 /** One part of the sample world. It writes its files below the folder, the same bytes each time. */
 export interface WorldStep {
   name: string;
@@ -5,4 +7,7 @@ export interface WorldStep {
 }
 
 /** In the order they run; a step may read what an earlier one wrote. Paths are those below `/data/`. */
-export const STEPS: WorldStep[] = [];
+export const STEPS: WorldStep[] = [
+  // The last one.
+  { name: 'filling the gaps', write: fillGaps },
+];

@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path';
 import { STEPS } from './STEPS';
 
 /** What the world is made from: when one of these files changes, it is made again. */
-const SOURCES = ['host/world', 'src/loaders/columns.ts'];
+const SOURCES = ['host/world', 'src/loaders/columns.ts', 'src/datamanagers/dataPaths.ts'];
 const STAMP = '.stamp';
 
 /** Writes the sample world, unless it is there already and its generator hasn't changed. */
