@@ -22,7 +22,7 @@ export function showMissingData(paths: readonly string[], retrying: boolean): vo
     document.body.append(card);
   }
   const [text, button] = card.children as unknown as [HTMLParagraphElement, HTMLButtonElement];
-  text.textContent = `Some game data could not be loaded. Please check your connection.\n${listed(paths)}`;
+  text.textContent = `Some game data could not be loaded:\n${listed(paths)}\nPlease check your connection.`;
   button.textContent = retrying ? 'Trying again…' : 'Try again';
   button.disabled = retrying;
 }
