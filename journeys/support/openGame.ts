@@ -2,6 +2,9 @@ import { type Browser, type BrowserContextOptions, chromium, type Page } from 'p
 import { type Host, type HostOptions, startHost } from '../../host/startHost';
 import { BROWSER_FLAGS, findBrowser } from '../../tools/browser.mjs';
 
+/** Asked for by modest devices; most hosts have none, and browsers report every 404 as an error. */
+const OPTIONAL_FILE = /\/_bundle\/texture-low$/;
+
 export interface Game {
   host: Host;
   browser: Browser;
@@ -29,7 +32,8 @@ export async function openGame({ path = '/', browser: context, ...options }: Gam
     const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, ...context });
     page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
     page.on('console', (line) => {
-      if (line.type() === 'error') errors.push(`${line.text()} (${line.location().url})`);
+      const { url } = line.location();
+      if (line.type() === 'error' && !OPTIONAL_FILE.test(url)) errors.push(`${line.text()} (${url})`);
     });
     await page.goto(host.url + to);
     return page;
