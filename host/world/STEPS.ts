@@ -8,6 +8,8 @@ export interface WorldStep {
 
 /** In the order they run; a step may read what an earlier one wrote. Paths are those below `/data/`. */
 export const STEPS: WorldStep[] = [
+  // Loaded only when the world is made, so that the host starts fast.
+  { name: 'tables and texts', write: async (folder) => (await import('./tables/writeTables')).writeTables(folder) },
   // The last one.
   { name: 'filling the gaps', write: fillGaps },
 ];

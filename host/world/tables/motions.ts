@@ -1,0 +1,46 @@
+import { AVTANI, MOTION_TABLE } from '../../../src/constants/avatar';
+import type { Row } from './table';
+import { records } from './table';
+
+/** How an avatar holds itself, and the columns of the motion-type table that hold itself so, by kind of weapon. */
+const STYLES = {
+  HANDS: [0],
+  ONEHAND: [1, 2, 3, 4],
+  TWOHAND: [5, 6, 7, 8],
+  SHOOT: [9, 10, 11, 12, 13],
+  CAST: [14, 15],
+  CLAWS: [16],
+} as const;
+const STYLE_COUNT = 17;
+
+/** These look different with each kind of weapon, the others with none. */
+const STYLED: ReadonlySet<number> = new Set([AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3]);
+
+/** Avatar motions' files; the world's artists draw each of them, and both genders share it. */
+export const AVATAR_MOTIONS: { path: string; motion: number }[] = [];
+
+/** Rows of the file table, for each motion, by style. */
+const typeRows = new Map<number, Row>();
+
+for (const [name, motion] of Object.entries(AVTANI)) {
+  const row: Row = new Array(STYLE_COUNT);
+  for (const [style, columns] of Object.entries(STYLES)) {
+    if (STYLED.has(motion) || style === 'HANDS') {
+      const file = STYLED.has(motion) ? `${name}_${style}` : name;
+      AVATAR_MOTIONS.push({ path: `3DDATA/MOTION/AVATAR/${file}.QMO`, motion });
+    }
+    // Row 0 of the file table stays empty.
+    for (const column of columns) row[column] = AVATAR_MOTIONS.length;
+  }
+  typeRows.set(motion, row);
+}
+
+export const FILE_MOTION = records(
+  MOTION_TABLE,
+  Object.fromEntries(AVATAR_MOTIONS.map(({ path }, index) => [index + 1, { MALE_MOTION: path }])),
+);
+
+export const TYPE_MOTION = records(
+  { STYLES: 0, LAST: STYLE_COUNT - 1 },
+  Object.fromEntries([...typeRows].map(([motion, row]) => [motion, { STYLES: row }])),
+);
