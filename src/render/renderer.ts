@@ -40,6 +40,8 @@ function startRenderer(): SceneRenderer {
     renderer.setPixelRatio(ratio);
     renderer.setSize(innerWidth, innerHeight);
     document.body.append(renderer.domElement);
+    // The right button turns the camera.
+    renderer.domElement.addEventListener('contextmenu', (event) => event.preventDefault());
     renderer.setClearColor(0x888888, 1);
     renderer.autoClear = false;
     console.log(
