@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { startConsole } from './console';
 import { startHost } from './startHost';
 
 const port = Number(process.env.PORT || 8080);
@@ -7,7 +8,9 @@ const port = Number(process.env.PORT || 8080);
 process.once('disconnect', () => process.exit());
 
 try {
-  const { url } = await startHost({
+  const password = process.env.PASSWORD || 'torv';
+  const { url, games } = await startHost({
+    password,
     port,
     address: process.env.HOST,
     production: process.env.NODE_ENV === 'production',
@@ -15,6 +18,8 @@ try {
     config: readConfig(),
   });
   console.log(`The game is ready: open ${url}`);
+  console.log(`Log in as "torv" or, for staff, "staff"; the password of both is "${password}".`);
+  await startConsole(games);
 } catch (error) {
   console.error(explain(error as NodeJS.ErrnoException));
   process.exit(1);

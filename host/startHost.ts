@@ -7,6 +7,8 @@ import { Faults } from './data/Faults';
 import { listener } from './listener';
 import { pageRoute } from './page/pageRoute';
 import type { Route } from './Route';
+import { Relay } from './relay/Relay';
+import { type GameServers, startGameServers } from './servers/startGameServers';
 import { Sessions } from './sessions';
 import { prepareWorld } from './world/prepareWorld';
 
@@ -22,18 +24,38 @@ export interface HostOptions {
   config?: Record<string, unknown>;
   /** The folder behind `/data/`; else the sample world, made when it is missing. */
   world?: string;
+  /** Of the accounts that are there from the start. */
+  password?: string;
+  relay?: {
+    /** How long the game connections of a lost page are kept. */
+    graceMs?: number;
+    /** How often the channel's heartbeat goes, and how late an answer may be before the line counts as dead. */
+    pingInterval?: number;
+    pingTimeout?: number;
+  };
 }
+
+/** A dead line is noticed within twelve seconds; a page that loads a zone may be busy for most of them. */
+const HEARTBEAT = { pingInterval: 3000, pingTimeout: 9000 } as const;
 
 export interface Host {
   url: string;
   sessions: Sessions;
   faults: Faults;
+  games: GameServers;
   close(): Promise<void>;
 }
 
 /** Everything on one port: page, data route and relay channel. */
 export async function startHost(options: HostOptions = {}): Promise<Host> {
-  const { port = 0, address = '127.0.0.1', production = false, watch = false, world = 'world' } = options;
+  const {
+    port = 0,
+    address = '127.0.0.1',
+    production = false,
+    watch = false,
+    world = 'world',
+    password = 'torv',
+  } = options;
   if (!options.world) await prepareWorld(world);
   const sessions = new Sessions();
   const faults = new Faults();
@@ -44,12 +66,15 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
 
   // The handler comes first: one added after Socket.IO would answer its requests too.
   const http = createServer(listener(routes));
-  const io = new Server(http, { cors: { origin: '*' }, serveClient: false });
+  const { graceMs, ...heartbeat } = options.relay ?? {};
+  const io = new Server(http, { cors: { origin: '*' }, serveClient: false, ...HEARTBEAT, ...heartbeat });
   io.on('connection', (socket) => {
     const token = sessions.mint();
     socket.emit('sess', token);
     socket.on('disconnect', () => sessions.expireLater(token));
   });
+  const games = await startGameServers(password);
+  const relay = new Relay(io, { servers: games.addresses, graceMs });
 
   const closeClient = production
     ? await serveBuilt(routes)
@@ -63,7 +88,10 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     url: `http://localhost:${(http.address() as AddressInfo).port}`,
     sessions,
     faults,
+    games,
     async close() {
+      relay.close();
+      await games.close();
       await closeClient?.();
       http.closeAllConnections();
       await io.close();

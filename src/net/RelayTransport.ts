@@ -165,8 +165,9 @@ export class RelayTransport implements Transport {
     const hold = this.#endHold();
     if (!hold) return;
     this.#fail();
+    if (refused) this.#channel.begin();
     // A late answer would leave the character standing in the world, on connections that nobody owns any more
-    if (hold.askedAt && !refused) this.#channel.renew();
+    else if (hold.askedAt) this.#channel.renew();
   }
 
   #endHold(): Hold | undefined {

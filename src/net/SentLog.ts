@@ -1,3 +1,10 @@
+export interface Sent<M> {
+  readonly message: M;
+  /** Which one it was, from 1 on. */
+  readonly number: number;
+  readonly size: number;
+}
+
 /**
  * What one side of the relay channel has sent and may still be lost on the way. Both sides count the game messages
  * that reach them, and tell each other the count when the channel comes back; what lies after it is sent again.
@@ -7,24 +14,28 @@ export class SentLog<M> {
   count = 0;
   /** Bytes of the messages that are kept. */
   size = 0;
-  readonly #kept: { message: M; size: number }[] = [];
+  readonly #kept: Sent<M>[] = [];
 
-  add(message: M, size: number): void {
-    this.count += 1;
+  add(message: M, size: number): Sent<M> {
+    const sent = { message, number: ++this.count, size };
     this.size += size;
-    this.#kept.push({ message, size });
+    this.#kept.push(sent);
+    return sent;
   }
 
   /** The other side has received so many messages; they are forgotten here. */
   arrived(count: number): void {
-    const known = this.#kept.length - (this.count - count);
+    const known = count - this.arrivedCount;
     if (known > 0) for (const { size } of this.#kept.splice(0, known)) this.size -= size;
   }
 
+  get arrivedCount(): number {
+    return this.count - this.#kept.length;
+  }
+
   /** What the other side still lacks, in order; nothing when the stream can't be made whole any more. */
-  after(count: unknown): M[] | undefined {
+  after(count: unknown): Sent<M>[] | undefined {
     const missing = this.count - Number(count);
-    if (!(missing >= 0 && missing <= this.#kept.length)) return undefined;
-    return this.#kept.slice(this.#kept.length - missing).map(({ message }) => message);
+    return missing >= 0 && missing <= this.#kept.length ? this.#kept.slice(this.#kept.length - missing) : undefined;
   }
 }

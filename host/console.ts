@@ -1,0 +1,96 @@
+import { readdir } from 'node:fs/promises';
+import { createInterface } from 'node:readline';
+import type { Push } from '../src/net/PacketType';
+import type { Peer } from './servers/PacketServer';
+import type { GameServers } from './servers/startGameServers';
+
+type AnyPush = Push<object, object>;
+type ServerName = 'zone' | 'world';
+
+const HELP = `players                        who is connected
+packets [WORD]                 what can be sent, with the fields of each
+send WHO PACKET FIELD=VALUE…   sends one player, or "all", a packet; as in
+  send Torv chatServerLine worldName=Lakeside senderName=Ann message="Good evening"
+  send all teleport {"zoneNo": 1, "position": {"x": 10, "y": 5}}`;
+
+/** Commands typed into the host's window: every packet of the servers can be sent by hand. */
+export async function startConsole(games: GameServers): Promise<void> {
+  const run = await makeConsole(games);
+  console.log('Type "help" for what can be done from here.');
+  createInterface({ input: process.stdin }).on('line', (line) => {
+    const answer = run(line);
+    if (answer) console.log(answer);
+  });
+}
+
+/** The console without its window: a command in, its answer out. */
+export async function makeConsole({ zone, world }: GameServers): Promise<(line: string) => string> {
+  const packets = { ...(await pushesOf('zone')), ...(await pushesOf('world')) };
+  const peers = { zone: () => [...zone.peers], world: () => [...world.peers] };
+
+  const send = (who: string, name: string, fields: string): string => {
+    const packet = packets[name];
+    if (!packet) return `There is no packet "${name}"; "packets ${name.slice(0, 4)}" lists similar ones.`;
+    const receivers = peers[packet.server]().filter(
+      ({ character }) => character && (who === 'all' || character.name.toLowerCase() === who.toLowerCase()),
+    );
+    if (receivers.length === 0) return `Nobody called "${who}" is connected; "players" lists everyone.`;
+    const record = parseFields(fields);
+    for (const receiver of receivers as Peer[]) receiver.push(packet.kind, record);
+    return `Sent to ${receivers.map(({ character }) => character!.name).join(', ')}.`;
+  };
+
+  return (line) => {
+    const [, command, first = '', second = '', rest = ''] = /^\s*(\S*)\s*(\S*)\s*(\S*)\s*(.*)$/s.exec(line)!;
+    try {
+      switch (command) {
+        case '':
+          return '';
+        case 'players':
+          return players();
+        case 'packets':
+          return Object.entries(packets)
+            .filter(([name]) => name.toLowerCase().includes(first.toLowerCase()))
+            .map(([name, { kind }]) => `${name} ${JSON.stringify(kind.read(kind.build({})))}`)
+            .join('\n');
+        case 'send':
+          return send(first, second, rest);
+        default:
+          return HELP;
+      }
+    } catch (error) {
+      return `That did not work: ${(error as Error).message}`;
+    }
+  };
+
+  function players(): string {
+    const lines = peers.world().map(({ account, character }) => {
+      const player = peers.zone().find((each) => each.account === account);
+      const place = player?.objectIdx
+        ? `in zone ${player.character.zoneNo} as object ${player.objectIdx}`
+        : 'in no zone';
+      return `${account?.name ?? 'a stranger'}: ${character ? `${character.name}, ${place}` : 'choosing a character'}`;
+    });
+    return lines.join('\n') || 'Nobody is connected.';
+  }
+}
+
+const FOLDERS = { zone: 'game', world: 'world' } as const;
+
+async function pushesOf(server: ServerName): Promise<Record<string, { server: ServerName; kind: AnyPush }>> {
+  const folder = new URL(`../src/net/packets/${FOLDERS[server]}/`, import.meta.url);
+  const files = (await readdir(folder)).filter((file) => !file.endsWith('.test.ts'));
+  const modules = await Promise.all(files.map((file) => import(new URL(file, folder).href)));
+  const declared = modules.flatMap((module) => Object.entries(module as Record<string, AnyPush>));
+  const pushes = declared.filter(([, kind]) => kind?.from === 'server');
+  return Object.fromEntries(pushes.map(([name, kind]) => [name, { server, kind }]));
+}
+
+/** A record as JSON, or as FIELD=VALUE pairs whose values may be quoted. */
+function parseFields(text: string): object {
+  if (text.startsWith('{')) return JSON.parse(text);
+  const pairs = text.matchAll(/(\w+)=("(?:[^"\\]|\\.)*"|\S*)/g);
+  return Object.fromEntries(
+    [...pairs].map(([, name, value]) => [name, /^["\d-]/.test(value) ? JSON.parse(value) : value]),
+  );
+}

@@ -1,0 +1,128 @@
+import { createServer as createHttp } from 'node:http';
+import { type AddressInfo, createServer, type Socket } from 'node:net';
+import { setTimeout as wait } from 'node:timers/promises';
+import { Server } from 'socket.io';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Line } from '../../journeys/support/Line';
+import { Relay } from './Relay';
+
+/** A game server that talks all the time, and keeps what it hears. */
+const game = { heard: '', sent: '', open: 0, socket: undefined as Socket | undefined };
+const server = createServer((socket) => {
+  game.socket = socket;
+  game.open += 1;
+  const talk = setInterval(() => {
+    const piece = `${game.sent.length},`;
+    game.sent += piece;
+    socket.write(piece);
+  }, 3);
+  socket.on('data', (bytes) => {
+    game.heard += bytes;
+  });
+  socket.on('error', () => {});
+  socket.on('close', () => {
+    game.open -= 1;
+    clearInterval(talk);
+  });
+});
+
+let line: Line;
+let close: () => void;
+
+/** The page's own connection code, against a real relay behind a line that can be cut. */
+async function start(graceMs: number) {
+  Object.assign(game, { heard: '', sent: '' });
+  await new Promise<void>((done) => server.listen(0, done));
+  const { port } = server.address() as AddressInfo;
+  const http = createHttp();
+  const io = new Server(http, { pingInterval: 100, pingTimeout: 200 });
+  const relay = new Relay(io, { servers: [{ host: 'game', port: 1, at: { host: '127.0.0.1', port } }], graceMs: 2000 });
+  await new Promise<void>((done) => http.listen(0, done));
+  line = new Line((http.address() as AddressInfo).port);
+
+  vi.stubGlobal('config', { serverBase: `http://127.0.0.1:${await line.open()}`, reconnectGraceMs: graceMs });
+  vi.resetModules();
+  const { RSocket } = await import('../../src/net/RSocket');
+  await vi.waitUntil(() => __tbSocketIo.connected);
+  close = () => {
+    __tbSocketIo.disconnect();
+    relay.close();
+    line.close();
+    void io.close();
+    server.close();
+  };
+  return RSocket;
+}
+
+beforeEach(() => {
+  vi.stubGlobal('DualClient', { isGuest: () => false });
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+});
+
+afterEach(() => {
+  close();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+async function play(RSocket: Awaited<ReturnType<typeof start>>) {
+  const socket = new RSocket();
+  const page = { heard: '', sent: '', events: [] as string[] };
+  for (const event of ['connect', 'end', 'error']) socket.on(event, () => page.events.push(event));
+  socket.on('data', (bytes: Uint8Array) => {
+    page.heard += Buffer.from(bytes);
+  });
+  for (const event of ['resumed', 'failed']) RSocket.reconnectEvents.on(event, () => page.events.push(event));
+  socket.connect('game', 1);
+  await vi.waitUntil(() => page.events.length > 0);
+  const talk = setInterval(() => {
+    const piece = `${page.sent.length};`;
+    page.sent += piece;
+    socket.send(Buffer.from(piece));
+  }, 3);
+  return { socket, page, stop: () => clearInterval(talk) };
+}
+
+/** Cuts the line once more, the moment the page or the host says this word of the resume. */
+async function cutAgainAt(word: 'rr' | 'ro'): Promise<void> {
+  line.cut();
+  await wait(50);
+  line.restore();
+  await new Promise<void>((done) => {
+    const listener = (name: string) => {
+      if (name !== word) return;
+      __tbSocketIo.offAny(listener).offAnyOutgoing(listener);
+      line.cut();
+      done();
+    };
+    __tbSocketIo.onAny(listener).onAnyOutgoing(listener);
+  });
+}
+
+test.each([
+  ['is cut', () => line.cut()],
+  ['goes dead silently', () => line.silence()],
+  ['is cut again as the page asks to resume', () => cutAgainAt('rr')],
+  ['is cut again as the host resumes', () => cutAgainAt('ro')],
+])('every byte arrives once and in order when the line %s', async (_how, harm) => {
+  const RSocket = await start(5000);
+  const { page, socket, stop } = await play(RSocket);
+  RSocket.setReconnectHold(true);
+  for (let round = 0; round < 3; round++) {
+    await wait(100);
+    await harm();
+    await vi.waitUntil(() => !__tbSocketIo.connected, 2000);
+    page.events.length = 0;
+    line.restore();
+    await vi.waitUntil(() => page.events.length > 0, 5000);
+    expect(page.events).toEqual(['resumed']);
+  }
+  stop();
+  await wait(100);
+  expect(game.heard).toBe(page.sent);
+  expect(game.sent.startsWith(page.heard)).toBe(true);
+  expect(game.sent.length - page.heard.length).toBeLessThan(200);
+  socket.end();
+  await vi.waitUntil(() => game.open === 0);
+});

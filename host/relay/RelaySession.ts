@@ -1,0 +1,144 @@
+import { randomBytes } from 'node:crypto';
+import { type Socket as Connection, connect } from 'node:net';
+import type { Socket as Channel } from 'socket.io';
+import { type Sent, SentLog } from '../../src/net/SentLog';
+
+/** Past this, nothing more is read from the game servers until the page has caught up. */
+const MOST_KEPT_BYTES = 4 << 20;
+/** A page has three open at a time, and a few more while it retries. */
+const MOST_CONNECTIONS = 12;
+
+type Message = [name: 'tc' | 'tp' | 'tx' | 'te', index: number, ...rest: unknown[]];
+export type Address = { host: string; port: number };
+export type FindServer = (host: unknown, port: unknown) => Address | undefined;
+
+/**
+ * One page's game connections. They belong to the session and not to the channel, so that a page which comes back with
+ * the session's key finds them as it left them, and every byte since on the way to it.
+ */
+export class RelaySession {
+  /** Whoever knows it takes the session over. */
+  readonly key = randomBytes(24).toString('base64url');
+  /** The page wants the connections kept when its channel drops. */
+  held = false;
+
+  readonly #findServer: FindServer;
+  readonly #connections = new Map<number, Connection>();
+  readonly #log = new SentLog<Message>();
+  #received = 0;
+  #channel: Channel | undefined;
+  /** Whether the page counts what it gets; else all that was sent on an open channel is taken as arrived. */
+  #pageCounts = false;
+  #awaitsCount = false;
+  #timer: NodeJS.Timeout | undefined;
+
+  constructor(findServer: FindServer) {
+    this.#findServer = findServer;
+  }
+
+  isOn(channel: Channel): boolean {
+    return this.#channel === channel;
+  }
+
+  attach(channel: Channel): void {
+    clearTimeout(this.#timer);
+    this.#channel = channel;
+    this.#pageCounts = typeof channel.handshake.auth.received === 'number';
+    this.#awaitsCount = false;
+  }
+
+  /** The channel is lost; unless the page comes back in time, the session is given up. */
+  detach(graceMs: number, giveUp: () => void): void {
+    this.#channel = undefined;
+    if (this.held && this.#connections.size > 0 && graceMs > 0) this.#timer = setTimeout(giveUp, graceMs).unref();
+    else giveUp();
+  }
+
+  /** Goes on over a new channel. False when the page lacks bytes that are gone. */
+  resume(channel: Channel, tellCount: unknown): boolean {
+    const previous = this.#channel;
+    const missing = this.#log.after(this.#pageCounts ? channel.handshake.auth.received : this.#log.arrivedCount);
+    if (!missing) return false;
+    this.attach(channel);
+    // Its end may not have been noticed yet
+    previous?.disconnect(true);
+
+    if (typeof tellCount === 'function') tellCount(this.#received);
+    channel.emit('rs', this.key);
+    channel.emit('ro');
+    for (const sent of missing) this.#emit(channel, sent);
+    return true;
+  }
+
+  /** A page's game message; nothing in it can be trusted. */
+  hear(name: 'tc' | 'tp' | 'tx', index: unknown, rest: unknown[]): void {
+    this.#received += 1;
+    if (typeof rest.at(-1) === 'function') (rest.pop() as () => void)();
+    if (typeof index !== 'number') return;
+    const connection = this.#connections.get(index);
+    if (name === 'tc') this.#open(index, rest[0], rest[1]);
+    else if (name === 'tx') this.#forget(index)?.destroySoon();
+    else if (connection?.writable && rest[0] instanceof Uint8Array) connection.write(rest[0]);
+  }
+
+  close(): void {
+    clearTimeout(this.#timer);
+    for (const connection of this.#connections.values()) connection.destroy();
+    this.#connections.clear();
+  }
+
+  #open(index: number, host: unknown, port: unknown): void {
+    this.#forget(index)?.destroy();
+    const address = this.#findServer(host, port);
+    if (!address || this.#connections.size >= MOST_CONNECTIONS) {
+      this.#send(['te', index, { code: 'ECONNREFUSED', message: `No game server is reached at ${host}:${port}.` }]);
+      return;
+    }
+    const connection = connect({ ...address, noDelay: true });
+    this.#connections.set(index, connection);
+    const isOpen = () => this.#connections.get(index) === connection;
+    connection.on('connect', () => isOpen() && this.#send(['tc', index]));
+    connection.on('data', (bytes) => isOpen() && this.#send(['tp', index, bytes]));
+    connection.on('error', (error: NodeJS.ErrnoException) => {
+      if (!isOpen()) return;
+      this.#forget(index);
+      this.#send(['te', index, { code: error.code, message: error.message }]);
+    });
+    connection.on('close', () => {
+      if (!isOpen()) return;
+      this.#forget(index);
+      this.#send(['tx', index]);
+    });
+  }
+
+  #forget(index: number): Connection | undefined {
+    const connection = this.#connections.get(index);
+    this.#connections.delete(index);
+    return connection;
+  }
+
+  #send(message: Message): void {
+    const payload = message[2];
+    const sent = this.#log.add(message, payload instanceof Uint8Array ? payload.length : 0);
+    if (this.#channel) this.#emit(this.#channel, sent);
+    if (this.#log.size > MOST_KEPT_BYTES) for (const connection of this.#connections.values()) connection.pause();
+  }
+
+  /** One message at a time asks to be acknowledged. */
+  #emit(channel: Channel, { message, number }: Sent<Message>): void {
+    const [name, ...rest] = message;
+    if (!this.#pageCounts) {
+      channel.emit(name, ...rest);
+      this.#log.arrived(number);
+    } else if (this.#awaitsCount) {
+      channel.emit(name, ...rest);
+    } else {
+      this.#awaitsCount = true;
+      channel.emit(name, ...rest, () => {
+        this.#awaitsCount = false;
+        this.#log.arrived(number);
+        for (const connection of this.#connections.values()) connection.resume();
+      });
+    }
+  }
+}

@@ -1,0 +1,140 @@
+import { type AddressInfo, createServer, type Server, type Socket } from 'node:net';
+import type { Push, Request } from '../../src/net/PacketType';
+import { FIXED_WORD, HEADER_SIZE, SCRAMBLE_BYTE } from '../../src/net/protocol';
+import { TorvPacket } from '../../src/net/TorvPacket';
+
+/** Whoever hasn't shown who they are by then is a stranger. */
+const HANDSHAKE_MS = 30_000;
+/** A client that reads so slowly is given up. */
+const MOST_UNREAD_BYTES = 8 << 20;
+const LONGEST_FRAME = 65_535;
+
+/** One client on a server's line. */
+export class Peer {
+  readonly #socket: Socket;
+  #received: Buffer = Buffer.alloc(0);
+  /** The handshake is done: the server answers every request now, and not only the first ones. */
+  isKnown = false;
+
+  constructor(socket: Socket) {
+    this.#socket = socket;
+  }
+
+  /** Sends one packet; fields left out go as zeros. */
+  push<Sent>(kind: Push<unknown, Sent>, record: Sent): void {
+    const frame = kind.build(record, LONGEST_FRAME - HEADER_SIZE).toBuffer();
+    this.#socket.write(frame);
+    if (this.#socket.writableLength > MOST_UNREAD_BYTES) this.#socket.destroy();
+  }
+
+  /** Ends the connection once everything sent so far is on its way. */
+  end(): void {
+    this.#socket.destroySoon();
+  }
+
+  /** The packets that these bytes complete; nothing where the stream can't be cut into packets. */
+  receive(bytes: Buffer): TorvPacket[] | undefined {
+    let stream = this.#received.length > 0 ? Buffer.concat([this.#received, bytes]) : bytes;
+    const packets: TorvPacket[] = [];
+    while (stream.length >= HEADER_SIZE) {
+      const length = stream.readUInt16LE(0);
+      if (length < HEADER_SIZE) return undefined;
+      if (stream.length < length) break;
+      const packet = unpack(stream.subarray(0, length));
+      if (!packet) return undefined;
+      packets.push(packet);
+      stream = stream.subarray(length);
+    }
+    this.#received = stream;
+    return packets;
+  }
+}
+
+/** Clients scramble all but the length and the last two bytes. Without the fixed word it is no client's frame. */
+function unpack(frame: Buffer): TorvPacket | undefined {
+  const plain = frame.map((byte, i) => (i < 2 || i >= frame.length - 2 ? byte : byte ^ SCRAMBLE_BYTE));
+  if ((plain[4] | (plain[5] << 8)) !== FIXED_WORD) return undefined;
+  const packet = new TorvPacket(plain[2] | (plain[3] << 8), plain.length - HEADER_SIZE + TorvPacket.RECV_SLACK);
+  packet.data.set(plain.subarray(HEADER_SIZE));
+  packet.dataLength = plain.length - HEADER_SIZE;
+  return packet;
+}
+
+/** One request and what the server does about it. */
+export interface Answer<P extends Peer> {
+  kind: Request<unknown, never>;
+  run(peer: P, request: never): void;
+  /** Part of the handshake: answered to strangers too. */
+  toStrangers?: boolean;
+}
+
+export function serve<P extends Peer, T>(kind: Request<T, never>, run: (peer: P, request: T) => void): Answer<P> {
+  return { kind, run };
+}
+
+export function welcome<P extends Peer, T>(kind: Request<T, never>, run: (peer: P, request: T) => void): Answer<P> {
+  return { kind, run, toStrangers: true };
+}
+
+/** A game server on a TCP port, made of its answers to each kind of request. */
+export class PacketServer<P extends Peer> {
+  readonly peers = new Set<P>();
+  readonly #server: Server;
+  readonly #answers = new Map<number, Answer<P>[]>();
+
+  constructor(answers: Answer<P>[], makePeer: (socket: Socket) => P, onLeave: (peer: P) => void = () => {}) {
+    for (const answer of answers) {
+      const { cmd } = answer.kind;
+      this.#answers.set(cmd, [...(this.#answers.get(cmd) ?? []), answer]);
+    }
+    this.#server = createServer({ noDelay: true }, (socket) => {
+      const peer = makePeer(socket);
+      this.peers.add(peer);
+      const patience = setTimeout(() => peer.isKnown || socket.destroy(), HANDSHAKE_MS);
+      socket.on('data', (bytes) => {
+        const packets = peer.receive(bytes);
+        // All that these packets lead to goes out in one write
+        socket.cork();
+        for (const packet of packets ?? []) this.#answer(peer, packet);
+        socket.uncork();
+        if (!packets) socket.destroy();
+      });
+      socket.on('error', () => {});
+      socket.on('close', () => {
+        clearTimeout(patience);
+        this.peers.delete(peer);
+        onLeave(peer);
+      });
+    });
+  }
+
+  get port(): number {
+    return (this.#server.address() as AddressInfo).port;
+  }
+
+  listen(port: number): Promise<void> {
+    return new Promise((done, fail) => {
+      this.#server.once('error', fail);
+      this.#server.listen(port, '127.0.0.1', done);
+    });
+  }
+
+  close(): Promise<void> {
+    for (const peer of this.peers) peer.end();
+    return new Promise((done) => this.#server.close(() => done()));
+  }
+
+  /** What a client sends is input from a stranger: at worst the packet it is in is lost. */
+  #answer(peer: P, packet: TorvPacket): void {
+    const kinds = this.#answers.get(packet.cmd) ?? [];
+    const action = packet.getUint8(0);
+    const answer =
+      kinds.find(({ kind }) => kind.action === action) ?? kinds.find(({ kind }) => kind.action === undefined);
+    if (!answer || !(peer.isKnown || answer.toStrangers)) return;
+    try {
+      answer.run(peer, answer.kind.read(packet) as never);
+    } catch (error) {
+      console.warn(`A client's packet 0x${packet.cmd.toString(16)} could not be handled:`, error);
+    }
+  }
+}

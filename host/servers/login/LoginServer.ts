@@ -1,0 +1,48 @@
+import { NETLOGINREPLY } from '../../../src/constants/serverCodes';
+import * as packets from '../../../src/net/packets/login';
+import type { Account, Accounts } from '../Accounts';
+import { PacketServer, Peer, serve, welcome } from '../PacketServer';
+
+/** One world with one channel. A world's name starts with a digit that players never see. */
+const WORLD = { id: 1, name: '1Lakeside' } as const;
+const CHANNEL = { id: 1, lowAge: 0, highAge: 0, name: 'Channel 1' } as const;
+
+class Visitor extends Peer {
+  account: Account | undefined;
+}
+
+export function loginServer(accounts: Accounts, worldPort: () => number, load: () => number): PacketServer<Visitor> {
+  return new PacketServer(
+    [
+      welcome(packets.hello, (visitor: Visitor) => visitor.push(packets.helloReply, {})),
+
+      welcome(packets.login, (visitor: Visitor, { digest, userName }) => {
+        const account = accounts.find(userName);
+        if (!account) return visitor.push(packets.loginReply, { result: NETLOGINREPLY.InvalidUsername });
+        if (account.digest !== digest)
+          return visitor.push(packets.loginReply, { result: NETLOGINREPLY.InvalidPassword });
+        visitor.account = account;
+        visitor.isKnown = true;
+        visitor.push(packets.loginReply, { result: NETLOGINREPLY.OK, right: account.accessLevel, servers: [WORLD] });
+      }),
+
+      serve(packets.channelList, (visitor: Visitor, { serverId }) => {
+        const channels = serverId === WORLD.id ? [{ ...CHANNEL, userPercent: load() }] : [];
+        visitor.push(packets.channelListReply, { serverId, channels });
+      }),
+
+      serve(packets.selectServer, (visitor: Visitor, { serverId, channelId }) => {
+        if (serverId !== WORLD.id || channelId !== CHANNEL.id) {
+          return visitor.push(packets.selectServerReply, { result: NETLOGINREPLY.Failed });
+        }
+        visitor.push(packets.selectServerReply, {
+          result: NETLOGINREPLY.OK,
+          transferKey1: accounts.issueTicket(visitor.account!),
+          worldIp: '127.0.0.1',
+          worldPort: worldPort(),
+        });
+      }),
+    ],
+    (socket) => new Visitor(socket),
+  );
+}

@@ -1,0 +1,39 @@
+import type { GameServerAddress } from '../relay/Relay';
+import { Accounts } from './Accounts';
+import { loginServer } from './login/LoginServer';
+import { worldServer } from './world/WorldServer';
+import { zoneServer } from './zone/ZoneServer';
+
+/** The one address that the client knows; the others it hears from the servers. */
+const LOGIN_ADDRESS = { host: '127.0.0.1', port: 45510 } as const;
+const STAFF_LEVEL = 300;
+
+/** The login, world and zone server on free ports of this machine, for playing and testing. */
+export async function startGameServers(password: string) {
+  const accounts = new Accounts();
+  accounts.add('torv', password, 0, 'Torv');
+  accounts.add('staff', password, STAFF_LEVEL, 'Warden');
+
+  const zone = zoneServer(accounts);
+  const world = worldServer(accounts, () => zone.port);
+  const login = loginServer(
+    accounts,
+    () => world.port,
+    () => zone.peers.size,
+  );
+  const servers = [login, world, zone];
+  await Promise.all(servers.map((server) => server.listen(0)));
+
+  const at = (port: number) => ({ host: '127.0.0.1', port });
+  const addresses: GameServerAddress[] = [{ ...LOGIN_ADDRESS, at: at(login.port) }, at(world.port), at(zone.port)];
+  return {
+    accounts,
+    world,
+    zone,
+    /** What the relay may dial. */
+    addresses,
+    close: () => Promise.all(servers.map((server) => server.close())),
+  };
+}
+
+export type GameServers = Awaited<ReturnType<typeof startGameServers>>;

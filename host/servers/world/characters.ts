@@ -1,0 +1,64 @@
+import * as codes from '../../../src/constants/serverCodes';
+import * as packets from '../../../src/net/packets/world/characters';
+import type { Accounts } from '../Accounts';
+import { type Character, makeCharacter } from '../Character';
+import { serve } from '../PacketServer';
+import type { Citizen } from './Citizen';
+
+const MOST_CHARACTERS = 5;
+const DELETION_MS = 24 * 3600_000;
+
+/** The account's characters. A choice among them leads on to the zone server. */
+export function characters(accounts: Accounts, zonePort: () => number) {
+  return [
+    serve(packets.characterList, (citizen: Citizen) => {
+      const { account } = citizen;
+      account.characters = account.characters.filter(({ deleteAt }) => deleteAt === 0 || deleteAt > Date.now());
+      const list = account.characters.map((character) => ({
+        ...character,
+        remainTime: secondsLeft(character),
+        parts: character.parts,
+      }));
+      citizen.push(packets.characterListReply, { characters: list });
+    }),
+
+    serve(packets.createCharacter, (citizen: Citizen, { name, gender, face, hairStyle }) => {
+      const { characters } = citizen.account;
+      const result = refusal(name, characters.length) ?? codes.RESULT_CREATE_CHAR_OK;
+      if (result === codes.RESULT_CREATE_CHAR_OK) characters.push(makeCharacter(name, gender & 1, face, hairStyle));
+      citizen.push(packets.createCharacterReply, { result });
+    }),
+
+    serve(packets.deleteCharacter, (citizen: Citizen, { name, doDelete }) => {
+      const character = find(citizen, name);
+      if (!character) return;
+      character.deleteAt = doDelete ? Date.now() + DELETION_MS : 0;
+      citizen.push(packets.deleteCharacterReply, { remainTime: secondsLeft(character), name: character.name });
+    }),
+
+    serve(packets.selectCharacter, (citizen: Citizen, { name }) => {
+      const character = find(citizen, name);
+      if (!character) return;
+      citizen.character = character;
+      citizen.push(packets.selectCharacterReply, {
+        gamePort: zonePort(),
+        transferKey1: accounts.issueTicket(citizen.account, character),
+        gameIp: '127.0.0.1',
+      });
+    }),
+  ];
+
+  function refusal(name: string, count: number): number | undefined {
+    if (!/^[a-z0-9]{2,20}$/i.test(name)) return codes.RESULT_CREATE_CHAR_INVALID_NAME;
+    if (accounts.hasCharacter(name)) return codes.RESULT_CREATE_CHAR_DUP_NAME;
+    if (count >= MOST_CHARACTERS) return codes.RESULT_CREATE_CHAR_NO_MORE_SLOT;
+  }
+}
+
+function find({ account }: Citizen, name: string): Character | undefined {
+  return account.characters.find((character) => character.name === name);
+}
+
+function secondsLeft({ deleteAt }: Character): number {
+  return deleteAt === 0 ? 0 : Math.max(0, Math.ceil((deleteAt - Date.now()) / 1000));
+}
