@@ -40,7 +40,8 @@ function startRenderer(): SceneRenderer {
     renderer.setPixelRatio(ratio);
     renderer.setSize(innerWidth, innerHeight);
     document.body.append(renderer.domElement);
-    // The right button turns the camera.
+    // Two fingers and the right button move the camera: neither zooms the page or opens a menu.
+    renderer.domElement.style.touchAction = 'none';
     renderer.domElement.addEventListener('contextmenu', (event) => event.preventDefault());
     renderer.setClearColor(0x888888, 1);
     renderer.autoClear = false;
