@@ -43,6 +43,8 @@ function pageFolders(): Plugin {
 export default defineConfig({
   appType: 'mpa',
   publicDir: false,
+  // Journeys run in a mode of their own; sharing would pull the packages from under an open game.
+  cacheDir: `node_modules/.vite/${process.env.NODE_ENV}`,
   plugins: [bootScripts(), pageFolders()],
   optimizeDeps: { entries: ['index.html'] },
   server: {

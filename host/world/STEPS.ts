@@ -1,4 +1,5 @@
 import { fillGaps } from './fillGaps';
+import { writeLowTextureIndex } from './writeLowTextureIndex';
 
 /** One part of the sample world. It writes its files below the folder, the same bytes each time. */
 export interface WorldStep {
@@ -10,6 +11,7 @@ export interface WorldStep {
 export const STEPS: WorldStep[] = [
   // Loaded only when the world is made, so that the host starts fast.
   { name: 'tables and texts', write: async (folder) => (await import('./tables/writeTables')).writeTables(folder) },
+  { name: 'low textures', write: writeLowTextureIndex },
   // The last one.
   { name: 'filling the gaps', write: fillGaps },
 ];
