@@ -1,22 +1,30 @@
 import { EFFECT_FILE, EFFECT_LIST } from '../../../src/loaders/columns';
-import { table } from './table';
+import { layOut, rows } from './table';
 
 /** Effect files by the number that the client and the other tables call them by. */
-export const FILE_EFFECT = table(EFFECT_FILE, ['NAME', 'PATH'], {
-  1: ['blade spark', '3DDATA/EFFECT/HIT_BLADE.EFT'],
-  2: ['great spark', '3DDATA/EFFECT/HIT_GREAT.EFT'],
-  3: ['arrow', '3DDATA/EFFECT/ARROW.EFT'],
-  4: ['light bolt', '3DDATA/EFFECT/BOLT.EFT'],
-  5: ['mending light', '3DDATA/EFFECT/MEND.EFT'],
-  6: ['rising ring', '3DDATA/EFFECT/RING.EFT'],
-  160: ['level up', '3DDATA/EFFECT/LEVEL_UP.EFT'],
-  296: ['click on the ground', '3DDATA/EFFECT/CLICK.EFT'],
-  1407: ['gate', '3DDATA/EFFECT/GATE.EFT'],
-});
+export const FILE_EFFECT = layOut(
+  EFFECT_FILE,
+  rows(`
+    no    NAME                 PATH
+    1     blade spark          3DDATA/EFFECT/HIT_BLADE.EFT
+    2     great spark          3DDATA/EFFECT/HIT_GREAT.EFT
+    3     arrow                3DDATA/EFFECT/ARROW.EFT
+    4     light bolt           3DDATA/EFFECT/BOLT.EFT
+    5     mending light        3DDATA/EFFECT/MEND.EFT
+    6     rising ring          3DDATA/EFFECT/RING.EFT
+    160   level up             3DDATA/EFFECT/LEVEL_UP.EFT
+    296   click on the ground  3DDATA/EFFECT/CLICK.EFT
+    1407  gate                 3DDATA/EFFECT/GATE.EFT
+  `),
+);
 
 /** How blows land: sparks and projectiles are rows of the table above, speeds are centimetres a second. */
-export const LIST_EFFECT = table(EFFECT_LIST, ['NAME', 'HIT_NORMAL', 'HIT_CRITICAL', 'BULLET', 'VELOCITY'], {
-  1: ['blade', 1, 2, '', ''],
-  2: ['arrow', 1, 2, 3, 3000],
-  3: ['light bolt', 1, 2, 4, 2200],
-});
+export const LIST_EFFECT = layOut(
+  EFFECT_LIST,
+  rows(`
+    no  NAME        HIT_NORMAL  HIT_CRITICAL  BULLET  VELOCITY
+    1   blade       1           2             -       -
+    2   arrow       1           2             3       3000
+    3   light bolt  1           2             4       2200
+  `),
+);

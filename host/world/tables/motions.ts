@@ -1,6 +1,5 @@
 import { AVTANI, MOTION_TABLE } from '../../../src/constants/avatar';
-import type { Row } from './table';
-import { records } from './table';
+import { layOut } from './table';
 
 /** How an avatar holds itself, and the columns of the motion-type table that hold itself so, by kind of weapon. */
 const STYLES = {
@@ -20,10 +19,10 @@ const STYLED: ReadonlySet<number> = new Set([AVTANI.STOP3, AVTANI.ATTACK, AVTANI
 export const AVATAR_MOTIONS: { path: string; motion: number }[] = [];
 
 /** Rows of the file table, for each motion, by style. */
-const typeRows = new Map<number, Row>();
+const typeRows = new Map<number, number[]>();
 
 for (const [name, motion] of Object.entries(AVTANI)) {
-  const row: Row = new Array(STYLE_COUNT);
+  const row: number[] = new Array(STYLE_COUNT);
   for (const [style, columns] of Object.entries(STYLES)) {
     if (STYLED.has(motion) || style === 'HANDS') {
       const file = STYLED.has(motion) ? `${name}_${style}` : name;
@@ -35,12 +34,12 @@ for (const [name, motion] of Object.entries(AVTANI)) {
   typeRows.set(motion, row);
 }
 
-export const FILE_MOTION = records(
+export const FILE_MOTION = layOut(
   MOTION_TABLE,
   Object.fromEntries(AVATAR_MOTIONS.map(({ path }, index) => [index + 1, { MALE_MOTION: path }])),
 );
 
-export const TYPE_MOTION = records(
+export const TYPE_MOTION = layOut(
   { STYLES: 0, LAST: STYLE_COUNT - 1 },
   Object.fromEntries([...typeRows].map(([motion, row]) => [motion, { STYLES: row }])),
 );

@@ -1,35 +1,50 @@
 import type { Character } from '../../../src/loaders/CharacterList';
 import { NPC_DATA } from '../../../src/loaders/columns';
-import { named, records } from './table';
+import { layOut, rows } from './table';
 
 /** What lives around Willowmere. */
-const CREATURES = named(
-  [
-    ...(['NAME', 'LEVEL', 'HP', 'ATTACK', 'ACCURACY', 'DEFENSE', 'MAGIC_DEFENSE', 'DODGE', 'ATK_SPEED'] as const),
-    ...(['ATK_DISTANCE', 'REWARD_XP', 'WALK_SPEED', 'RUN_SPEED', 'SIZE', 'HEIGHT', 'HIT_MATERIAL'] as const),
-    ...(['SND_IDLE', 'SND_ATTACK', 'SND_HURT', 'SND_DIE'] as const),
-  ],
-  {
-    1: ['Reed Hopper', 1, 40, 6, 10, 4, 3, 6, 90, 120, 12, 120, 300, 100, 70, 0, 101, 101, 102, 102],
-    2: ['Silt Crab', 2, 48, 9, 11, 9, 4, 4, 80, 130, 18, 90, 220, 100, 60, 0, 0, 101, 102, 102],
-    3: ['Marsh Heron', 4, 52, 13, 15, 8, 8, 12, 100, 180, 32, 150, 420, 100, 190, 1, 105, 105, 106, 106],
-    4: ['Lantern Moth', 5, 44, 15, 14, 6, 14, 15, 110, 160, 38, 200, 450, 100, 110, 1, 101, 101, 102, 102],
-    5: ['Bog Boar', 7, 66, 21, 16, 16, 8, 8, 85, 170, 55, 140, 480, 100, 120, 1, 103, 103, 104, 104],
-    6: ['Old Undertow', 12, 260, 44, 24, 30, 26, 12, 75, 320, 900, 110, 380, 160, 330, 0, 105, 105, 106, 106],
-  },
-);
+const CREATURES = `
+  no  NAME          LEVEL  HP   ATTACK  ACCURACY  DEFENSE  MAGIC_DEFENSE  DODGE  ATK_SPEED  ATK_DISTANCE  REWARD_XP
+  1   Reed Hopper   1      40   6       10        4        3              6      90         120           12
+  2   Silt Crab     2      48   9       11        9        4              4      80         130           18
+  3   Marsh Heron   4      52   13      15        8        8              12     100        180           32
+  4   Lantern Moth  5      44   15      14        6        14             15     110        160           38
+  5   Bog Boar      7      66   21      16        16       8              8      85         170           55
+  6   Old Undertow  12     260  44      24        30       26             12     75         320           900
+`;
+
+/** How they look, move and sound. */
+const BODIES = `
+  no  SIZE  HEIGHT  WALK_SPEED  RUN_SPEED  HIT_MATERIAL  SND_IDLE  SND_ATTACK  SND_HURT  SND_DIE
+  1   100   70      120         300        0             101       101         102       102
+  2   100   60      90          220        0             -         101         102       102
+  3   100   190     150         420        1             105       105         106       106
+  4   100   110     200         450        1             101       101         102       102
+  5   100   120     140         480        1             103       103         104       104
+  6   160   330     110         380        0             105       105         106       106
+`;
 
 /** The people of the village. The client knows by their numbers that 1008 repairs and 1128 stores. */
-const PEOPLE = named(['NAME', 'LEVEL', 'HP', 'SIZE', 'HEIGHT', 'STORE_TABS'], {
-  1001: ['Ondra Vell, Elder', 30, 400, 100, 172, []],
-  1002: ['Marin Toll, Ferrywoman', 18, 300, 100, 170, []],
-  1003: ['Piet Ambler, Grocer', 12, 260, 104, 178, [1, 2]],
-  1004: ['Tilda, Who Fishes', 1, 60, 72, 130, []],
-  1008: ['Bram Harrow, Smith', 25, 500, 108, 186, [3, 4]],
-  1128: ['Aunt Pell, Keeper of Chests', 20, 280, 96, 164, []],
-});
+const PEOPLE = `
+  no    NAME                         LEVEL  HP   SIZE  HEIGHT  STORE_TABS
+  1001  Ondra Vell, Elder            30     400  100   172     -
+  1002  Marin Toll, Ferrywoman       18     300  100   170     -
+  1003  Piet Ambler, Grocer          12     260  104   178     1/2
+  1004  Tilda, Who Fishes            1      60   72    130     -
+  1008  Bram Harrow, Smith           25     500  108   186     3/4
+  1128  Aunt Pell, Keeper of Chests  20     280  96    164     -
+`;
 
-const NPCS = { ...CREATURES, ...PEOPLE };
+const bodies = rows(BODIES);
+const people = rows(PEOPLE);
+const npcs = { ...rows(CREATURES), ...people };
+for (const [number, npc] of Object.entries(npcs)) {
+  npcs[Number(number)] = { ...npc, ...bodies[Number(number)], STRING_KEY: `NPC${number}` };
+}
+
+export const LIST_NPC = layOut(NPC_DATA, npcs);
+
+export const NPC_NAMES = Object.values(npcs).map((npc) => ({ key: String(npc.STRING_KEY), text: String(npc.NAME) }));
 
 /** What each is drawn from: a folder of its own, in which lie its skeleton and motions. */
 const FOLDERS: Readonly<Record<number, string>> = {
@@ -47,19 +62,9 @@ const FOLDERS: Readonly<Record<number, string>> = {
   1128: 'KEEPER',
 };
 
-export const NPC_NAMES = Object.entries(NPCS).map(([number, { NAME }]) => ({
-  key: `NPC${number}`,
-  text: String(NAME),
-}));
-
-export const LIST_NPC = records(
-  NPC_DATA,
-  Object.fromEntries(Object.entries(NPCS).map(([number, npc]) => [number, { ...npc, STRING_KEY: `NPC${number}` }])),
-);
-
 /** Motion files by the slot that a character plays them from. People of the village only stand and walk. */
 const MOTIONS = ['STOP', 'MOVE', 'ATTACK', 'HIT', 'DIE', 'RUN'];
-const motionsOf = (number: number) => (number in PEOPLE ? MOTIONS.slice(0, 2) : MOTIONS);
+const motionsOf = (number: number) => (number in people ? MOTIONS.slice(0, 2) : MOTIONS);
 
 /** Looks by number. The models stand in the list of NPC models in the order of the folders. */
 export const NPC_LOOKS = {

@@ -1,10 +1,10 @@
 import { QUEST_TABLE } from '../../../src/loaders/columns';
 import type { StoredQuestTrigger } from '../../../src/loaders/QuestLogicData';
-import { table } from './table';
+import { layOut } from './table';
 
 /** Quests by their number. The string key leads to a quest's name, its story and its two objectives. */
-export const LIST_QUEST = table(QUEST_TABLE, ['NAME', 'MINUTES', 'STRING_KEY'], {
-  1: ['A Letter for the Ferry', 0, 'QUEST1'],
+export const LIST_QUEST = layOut(QUEST_TABLE, {
+  1: { NAME: 'A Letter for the Ferry', MINUTES: 0, STRING_KEY: 'QUEST1' },
 });
 
 export const QUEST_NAMES = [

@@ -1,4 +1,4 @@
-import type { Row } from './table';
+type Row = (string | number)[];
 
 /** Grades from 0, which nothing has, to the highest. */
 const GRADES = Array.from({ length: 31 }, (_, grade) => grade);

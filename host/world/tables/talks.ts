@@ -2,7 +2,7 @@ import { EVENT_TABLE } from '../../../src/loaders/columns';
 import { type ConMenu, type ConMessage, MESSAGE_TYPE } from '../../../src/loaders/NpcConData';
 import { EMPTY_SCRIPT } from '../formats/EMPTY_SCRIPT';
 import { encodeConversation } from '../formats/encodeConversation';
-import { table } from './table';
+import { layOut } from './table';
 
 /** What somebody says, and the replies, each with the name of what is said next. One without ends the talk. */
 interface Speech {
@@ -65,10 +65,11 @@ const TALKS: Readonly<Record<string, Record<string, Speech>>> = {
 };
 
 /** Talks by the event number that an NPC carries. */
-export const LIST_EVENT = table(
+export const LIST_EVENT = layOut(
   EVENT_TABLE,
-  ['NAME', 'CONVERSATION'],
-  Object.fromEntries(Object.keys(TALKS).map((name, index) => [index + 1, [name, `3Ddata\\Event\\${name}.CON`]])),
+  Object.fromEntries(
+    Object.keys(TALKS).map((NAME, index) => [index + 1, { NAME, CONVERSATION: `3Ddata\\Event\\${NAME}.CON` }]),
+  ),
 );
 
 /** All that is said, a row a text; the third column is the language that the client shows. */

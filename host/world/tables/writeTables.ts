@@ -15,11 +15,10 @@ import { LIST_CLASS, LIST_GRADE, LIST_SELL, LIST_UPGRADE } from './rules';
 import { LIST_SKILL, SKILL_NAMES } from './skills';
 import { FILE_SOUND, LIST_HITSOUND, LIST_STEPSOUND } from './sounds';
 import { LIST_STATUS } from './statuses';
-import type { Row } from './table';
 import { CONVERSATIONS, LIST_EVENT, TALK_TEXTS } from './talks';
 import { LIST_SKY, LIST_ZONE, ZONE_NAMES } from './zones';
 
-const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, Row[]>>> = {
+const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, (string | number)[][]>>> = {
   list_zone: LIST_ZONE,
   list_npc: LIST_NPC,
   list_status: LIST_STATUS,

@@ -1,5 +1,5 @@
 import { SKY_TABLE, ZONE_TABLE } from '../../../src/loaders/columns';
-import { records } from './table';
+import { layOut } from './table';
 
 /** Red, green and blue in one decimal number, as the sky table holds colours. */
 const rgb = (red: number, green: number, blue: number) => red * 1_000_000 + green * 1000 + blue;
@@ -19,7 +19,7 @@ export const ZONE_NAMES = [
   { key: 'ZONE4', text: 'The Lantern Room' },
 ];
 
-export const LIST_ZONE = records(ZONE_TABLE, {
+export const LIST_ZONE = layOut(ZONE_TABLE, {
   // A village on the shore of a wide lake; everybody begins here.
   1: {
     NAME: 'Willowmere',
@@ -63,7 +63,7 @@ export const LIST_ZONE = records(ZONE_TABLE, {
 });
 
 /** Each list of colours: morning, day, evening, night. */
-export const LIST_SKY = records(SKY_TABLE, {
+export const LIST_SKY = layOut(SKY_TABLE, {
   1: {
     MESH: '3DDATA/SKY/DOME.QMS',
     DAY_TEXTURE: '3DDATA/SKY/LAKE_DAY.DDS',
