@@ -301,19 +301,3 @@ export const SKILL = {
 
 /** Columns of the same table outside that map. */
 export const SKILL_TABLE = { ...SKILL, NAME: 0, FORMULA: 15, ICON: 51, STRING_KEY: 112 } as const;
-
-export const GRADE_COL = {
-  ATK_ADD: 0,
-  ATK_PCT: 1,
-  ACC_ADD: 2,
-  ACC_PCT: 3,
-  DEF_ADD: 4,
-  DEF_PCT: 5,
-  MDEF_ADD: 6,
-  MDEF_PCT: 7,
-  DODGE_ADD: 8,
-  DODGE_PCT: 9,
-} as const;
-
-/** Percent of the attempts to reach the row's grade that succeed. */
-export const UPGRADE_TABLE = { OTHERS: 1, WEAPONS: 3 } as const;

@@ -10,7 +10,6 @@ const STYLES = {
   CAST: [14, 15],
   CLAWS: [16],
 } as const;
-const STYLE_COUNT = 17;
 
 /** These look different with each kind of weapon, the others with none. */
 const STYLED: ReadonlySet<number> = new Set([AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3]);
@@ -18,28 +17,21 @@ const STYLED: ReadonlySet<number> = new Set([AVTANI.STOP3, AVTANI.ATTACK, AVTANI
 /** Avatar motions' files; the world's artists draw each of them, and both genders share it. */
 export const AVATAR_MOTIONS: { path: string; motion: number }[] = [];
 
-/** Rows of the file table, for each motion, by style. */
-const typeRows = new Map<number, number[]>();
+/** By motion: for each column, the motion's row in the file table. */
+export const TYPE_MOTION: number[][] = Array.from({ length: 1 + Math.max(...Object.values(AVTANI)) }, () => []);
 
 for (const [name, motion] of Object.entries(AVTANI)) {
-  const row: number[] = new Array(STYLE_COUNT);
   for (const [style, columns] of Object.entries(STYLES)) {
     if (STYLED.has(motion) || style === 'HANDS') {
       const file = STYLED.has(motion) ? `${name}_${style}` : name;
       AVATAR_MOTIONS.push({ path: `3DDATA/MOTION/AVATAR/${file}.QMO`, motion });
     }
     // Row 0 of the file table stays empty.
-    for (const column of columns) row[column] = AVATAR_MOTIONS.length;
+    for (const column of columns) TYPE_MOTION[motion][column] = AVATAR_MOTIONS.length;
   }
-  typeRows.set(motion, row);
 }
 
 export const FILE_MOTION = layOut(
   MOTION_TABLE,
   Object.fromEntries(AVATAR_MOTIONS.map(({ path }, index) => [index + 1, { MALE_MOTION: path }])),
-);
-
-export const TYPE_MOTION = layOut(
-  { STYLES: 0, LAST: STYLE_COUNT - 1 },
-  Object.fromEntries([...typeRows].map(([motion, row]) => [motion, { STYLES: row }])),
 );
