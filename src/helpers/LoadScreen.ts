@@ -153,7 +153,7 @@ export class _LoadScreen {
   #bringUp(): boolean {
     const screen = this.#screen;
     if (!screen) return false;
-    const isNewLoad = screen.hidden || this.#hidePending;
+    const isNewLoad = screen.hidden !== false || this.#hidePending;
     if (isNewLoad) {
       this.#baseCompleted = TORVLoader.completed;
       this.#baseBytes = TORVLoader.bytes;
