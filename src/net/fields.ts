@@ -77,6 +77,11 @@ export const u64: Field<Int64> = {
   read: (packet) => packet.readUint64(),
   write: (packet, value = new Int64()) => packet.addUint64(value),
 };
+/** A 64-bit value as a plain number, exact up to 2^53. */
+export const n64: Field<number> = {
+  read: (packet) => packet.readUint64().toNumber(),
+  write: (packet, value = 0) => packet.addUint64(new Int64(value, Math.floor(value / 2 ** 32))),
+};
 export const bool: Field<boolean> = {
   read: (packet) => packet.readUint8() !== 0,
   write: (packet, value) => packet.addUint8(value ? 1 : 0),
@@ -85,6 +90,16 @@ export const bool: Field<boolean> = {
 export const str: Field<string> = {
   read: (packet) => packet.readString(),
   write: (packet, value = '') => packet.addString(value),
+};
+
+/** Text that goes on to the end of the packet, without a closing zero byte. */
+export const restText: Field<string> = {
+  read(packet) {
+    const codes = packet.data.subarray(packet.readPos, packet.dataLength);
+    packet.readPos = packet.dataLength;
+    return Array.from(codes, (code) => String.fromCharCode(code)).join('');
+  },
+  write: (packet, value = '') => packet.addString(value, true),
 };
 
 /** A distance: metres in the record, centimetres on the wire. */
@@ -133,6 +148,14 @@ export function pad(width: number): Field<void> {
     },
   };
 }
+
+/** What is left of the packet, whatever it is; nothing goes out. */
+export const skipRest: Field<void> = {
+  read(packet) {
+    packet.readPos = Math.max(packet.readPos, packet.dataLength);
+  },
+  write() {},
+};
 
 /** A value that always goes out the same, such as an action byte. */
 export function is(field: Field<number>, value: number): Field<number> {
