@@ -5,7 +5,7 @@ import { expect, it, vi } from 'vitest';
 import { prepareWorld } from './prepareWorld';
 
 it('makes the world once, again when its generator changes, and keeps the old one when that fails', async () => {
-  vi.spyOn(console, 'error').mockReturnValue();
+  const says = vi.spyOn(console, 'error').mockReturnValue();
   const top = mkdtempSync(join(tmpdir(), 'prepare-world-'));
   const [world, source] = [join(top, 'world'), join(top, 'generator.ts')];
   let made = 0;
@@ -24,8 +24,11 @@ it('makes the world once, again when its generator changes, and keeps the old on
 
     writeFileSync(source, 'third');
     const broken = [...steps, { name: 'trees', write: () => Promise.reject(new Error('no seeds')) }];
-    await expect(prepareWorld(world, [source], broken)).rejects.toThrow('trees failed');
+    await prepareWorld(world, [source], broken);
+    expect(String(says.mock.lastCall)).toContain('trees failed');
     expect(count()).toBe(kept);
+
+    await expect(prepareWorld(join(top, 'none'), [source], broken)).rejects.toThrow('trees failed');
     expect(readdirSync(join(top, '.cache'))).toEqual([]);
   } finally {
     rmSync(top, { recursive: true });

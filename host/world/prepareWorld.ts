@@ -1,19 +1,31 @@
 import { createHash } from 'node:crypto';
 import { mkdir, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import { STEPS } from './STEPS';
+import { STEPS, type WorldStep } from './STEPS';
 
 /** What the world is made from: when one of these files changes, it is made again. */
 const SOURCES = ['host/world', 'src/loaders/columns.ts', 'src/datamanagers/dataPaths.ts'];
 const STAMP = '.stamp';
 
-/** Writes the sample world, unless it is there already and its generator hasn't changed. */
+/**
+ * Writes the sample world, unless it is there already and its generator hasn't changed. A generator that fails leaves
+ * an older world to play in.
+ */
 export async function prepareWorld(folder = 'world', sources = SOURCES, steps = STEPS): Promise<void> {
   const stamp = await digest(sources);
-  if ((await readFile(join(folder, STAMP), 'utf8').catch(() => '')) === stamp) return;
+  const known = await readFile(join(folder, STAMP), 'utf8').catch(() => undefined);
+  if (known === stamp) return;
   // Beside the output, which may be meant for a program.
   console.error('Making the sample world…');
+  try {
+    await make(folder, stamp, steps);
+  } catch (error) {
+    if (known === undefined) throw error;
+    console.error('The older sample world stays in use.', error);
+  }
+}
 
+async function make(folder: string, stamp: string, steps: WorldStep[]): Promise<void> {
   // Made aside and moved into place whole: a start that breaks off, or two at once, leave no half a world.
   const cache = join(dirname(folder), '.cache');
   await mkdir(cache, { recursive: true });
