@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { _Settings, type SettingKey } from './Settings';
 
+// The page's own settings are read as their module loads.
+vi.hoisted(() => vi.stubGlobal('localStorage', { getItem: () => null }));
+
 const KEY = 'torv.settings';
 const stored = new Map<string, string>();
 
