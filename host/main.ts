@@ -2,15 +2,16 @@ import { readFileSync } from 'node:fs';
 import { startConsole } from './console';
 import { startHost } from './startHost';
 
+const DEFAULT_PASSWORD = 'torv';
 const port = Number(process.env.PORT || 8080);
 
 // A test that starts this as its child takes it along when it ends.
 process.once('disconnect', () => process.exit());
 
 try {
-  const password = process.env.PASSWORD || 'torv';
+  const password = process.env.PASSWORD;
   const { url, games } = await startHost({
-    password,
+    password: password || DEFAULT_PASSWORD,
     port,
     address: process.env.HOST,
     production: process.env.NODE_ENV === 'production',
@@ -18,7 +19,8 @@ try {
     config: readConfig(),
   });
   console.log(`The game is ready: open ${url}`);
-  console.log(`Log in as "torv" or, for staff, "staff"; the password of both is "${password}".`);
+  const hint = password ? 'the one in PASSWORD' : `"${DEFAULT_PASSWORD}"`;
+  console.log(`Log in as "torv" or, for staff, "staff"; the password of both is ${hint}.`);
   await startConsole(games);
 } catch (error) {
   console.error(explain(error as NodeJS.ErrnoException));
