@@ -89,6 +89,7 @@ import './datamanagers/DataCache';
 // Character-type enumerations
 
 // Game models and rule tables
+import './gamedata/ABILTYPE';
 
 // Effects and world scenes
 

@@ -14,14 +14,13 @@ const NAMED_ONLY = [
   'WorldEnv Weather SoundEvents',
   'CameraAnimator GeometryAnimator SkeletonAnimator ObjectAnimator',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
-  'ABILTYPE',
   'AchievementData CharStats ClanData CompensationData ClanSkillData ClanGradeColors ClanHouseData Bestiary BuffData',
-  'CartData CombatPace PvmPolicy CraftData FateData FriendsData GemData GradeData HotIcons IngStatus InventoryData',
+  'CartData CombatPace PvmPolicy CraftData FateData FriendsData GradeData HotIcons IngStatus InventoryData',
   'JobStats ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs McStats',
   'MedalData NpcStats PartyData PartyFinder QuestData QuestGuide ShopData SkillData StorageData SummonGauge TradeData',
   'UnionData UnionShopData VendShopData',
   'EffectManager BulletEffect ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
-  'MapManager GateEditor GemAnchors GemEditor NpcEditor ClanPhoto ClanFlags OrthoSprite',
+  'MapManager ClanPhoto ClanFlags OrthoSprite',
   'NetManager EventState',
   'BossHunt Rankings LastManStanding TugOfWar RedLight DragonEgg EggCourier KingOfTheDragon SeasonEvent Pet',
   'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PvpProfile PetShop',
@@ -99,6 +98,8 @@ declare global {
       isConsumable(item: object): boolean;
       /** Of the one interval that all consumables share, in seconds. */
       getUseCooldown(): { remaining: number; duration: number } | null;
+      /** The server says how many seconds it lasts. */
+      startUseCooldown(duration: number): void;
     };
     skills?: EventEmitter & {
       useSkill(skill: object): void;
@@ -108,6 +109,12 @@ declare global {
   } | null;
 }
 globalThis.MC = null;
+
+/** Gems and stat options: none grants anything. */
+declare global {
+  var GemData: import('./gamedata/stats/types').GearBonuses;
+}
+globalThis.GemData = { getBonus: () => null, getStatOptionFlatBonus: () => 0, getStatOptionRawBonus: () => 0 };
 
 /** Duels: nobody fights one. */
 declare global {
@@ -134,6 +141,13 @@ declare global {
       getTerrainHeight(x: number, y: number): number | undefined;
       rayPick(ray: Raycaster): { point: Vector3; distance: number } | null;
       _chunkLoadedAt(x: number, y: number): boolean;
+      warps: readonly { warpId: number; x: number; y: number }[];
+      /** Where a portal's floor is drawn, once it is. */
+      warpFloorZ(index: number): number | null | undefined;
+      /** Whether the gate now stands over the player. */
+      moveWarpGate(id: number, zone: number, x: number, y: number, newX: number, newY: number): boolean;
+      setWarpGateZ(id: number, zone: number, x: number, y: number, pinned: boolean, z: number): void;
+      applyGateSync(rows: { id: number; srcmap: number; x: number; y: number; hasZ: boolean; z: number }[]): void;
     };
   };
   var CharObject: new () => object;
@@ -145,6 +159,28 @@ declare global {
 globalThis.GZM = { inScene: false, pawns: [], colObjects: [] };
 globalThis.CharObject = class {};
 globalThis.Pawn = { beginFrame() {} };
+
+/** The staff's editors: none opens, and gems glow where their weapons say. */
+declare global {
+  var GateEditor: { setEnabled(on: boolean): void; noteServerUpdate(): void };
+  var GemEditor: { setEnabled(on: boolean): void; noteServerUpdate(slot: number, model: number): void };
+  var NpcEditor: {
+    setEnabled(on: boolean): void;
+    noteResult(result: { objectIdx: number; ok: boolean; x: number; y: number; dir: number }): void;
+  };
+  var GemAnchors: {
+    apply(slot: number, model: number, anchor: [x: number, y: number, z: number] | null): void;
+    /** The first page replaces the table, the others add to it. */
+    applySync(first: boolean, rows: { slot: number; model: number; x: number; y: number; z: number }[]): void;
+  };
+  interface GameState {
+    /** Lets a gate that was moved under the player's feet wait until they have stepped off it. */
+    suppressWarpTrigger(): void;
+  }
+}
+globalThis.GateEditor = globalThis.GemEditor = { setEnabled() {}, noteServerUpdate() {} };
+globalThis.NpcEditor = { setEnabled() {}, noteResult() {} };
+globalThis.GemAnchors = { apply() {}, applySync() {} };
 
 /** What floats over the world: nothing. */
 declare global {

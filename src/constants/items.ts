@@ -1,3 +1,5 @@
+import { AVTBODYPART } from './avatar';
+
 /** Item types: one per item table, except for the last two. */
 export const ITEMTYPE = {
   FACE_ITEM: 1,
@@ -56,4 +58,61 @@ export const COSTUMESLOT = {
   FACE_ITEM: 6,
   BACK: 7,
   MAX: 8,
+} as const;
+
+/** The places of worn equipment among a character's visible parts, which are those of `AVTBODYPART`. */
+export const VISEQUIPIDX = {
+  HELMET: AVTBODYPART.Cap,
+  ARMOR: AVTBODYPART.Body,
+  ARMS: AVTBODYPART.Arms,
+  BOOTS: AVTBODYPART.Foot,
+  FACE_ITEM: AVTBODYPART.FaceItem,
+  BACK: AVTBODYPART.Back,
+  WEAPON: AVTBODYPART.Weapon,
+  SHIELD: AVTBODYPART.SubWeapon,
+} as const;
+
+/** The item type that each worn slot holds. */
+export const ITMPARTTOTYPE: Readonly<Record<number, number>> = {
+  [INVEQUIPIDX.FACE_ITEM]: ITEMTYPE.FACE_ITEM,
+  [INVEQUIPIDX.HELMET]: ITEMTYPE.HELMET,
+  [INVEQUIPIDX.ARMOR]: ITEMTYPE.ARMOR,
+  [INVEQUIPIDX.ARMS]: ITEMTYPE.ARMS,
+  [INVEQUIPIDX.BOOTS]: ITEMTYPE.BOOTS,
+  [INVEQUIPIDX.BACK]: ITEMTYPE.BACK,
+  [INVEQUIPIDX.WEAPON]: ITEMTYPE.WEAPON,
+  [INVEQUIPIDX.SHIELD]: ITEMTYPE.SHIELD,
+  [INVEQUIPIDX.NECKLACE]: ITEMTYPE.JEWEL,
+  [INVEQUIPIDX.RING]: ITEMTYPE.JEWEL,
+  [INVEQUIPIDX.EARRING]: ITEMTYPE.JEWEL,
+};
+
+/** The visible part that shows each worn slot; jewellery has none. */
+export const ITMPARTTOVISPART: Readonly<Record<number, number>> = {
+  [INVEQUIPIDX.FACE_ITEM]: VISEQUIPIDX.FACE_ITEM,
+  [INVEQUIPIDX.HELMET]: VISEQUIPIDX.HELMET,
+  [INVEQUIPIDX.ARMOR]: VISEQUIPIDX.ARMOR,
+  [INVEQUIPIDX.ARMS]: VISEQUIPIDX.ARMS,
+  [INVEQUIPIDX.BOOTS]: VISEQUIPIDX.BOOTS,
+  [INVEQUIPIDX.BACK]: VISEQUIPIDX.BACK,
+  [INVEQUIPIDX.WEAPON]: VISEQUIPIDX.WEAPON,
+  [INVEQUIPIDX.SHIELD]: VISEQUIPIDX.SHIELD,
+};
+
+/** Classes of weapons: the type column of the weapon table. */
+export const WPNTYPE = {
+  ONE_HAND_SWORD: 211,
+  ONE_HAND_BUNT: 212,
+  TWO_HAND_SWORD: 221,
+  SPEAR: 222,
+  TWO_HAND_AXE: 223,
+  BOW: 231,
+  GUN: 232,
+  LAUNCHER: 233,
+  STAFF: 241,
+  WAND: 242,
+  KATAR: 251,
+  DOUBLE_SWORD: 252,
+  DUAL_GUN: 253,
+  CROSSBOW: 271,
 } as const;
