@@ -15,6 +15,8 @@ export default defineConfig({
         },
       },
       {
+        // As the game's own build: `/public/` is an address of the page.
+        publicDir: false,
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
