@@ -50,6 +50,7 @@ import './datamanagers/DataManager';
 import './helpers/Settings';
 
 // World look and sound
+import './helpers/WorldEnv';
 
 // Loader front and file readers
 import './loaders/MutableData';
@@ -79,6 +80,10 @@ import './loaders/ZoneData';
 import './loaders/ModelList';
 
 // Animators
+import './animators/CameraAnimator';
+import './animators/GeometryAnimator';
+import './animators/SkeletonAnimator';
+import './animators/ObjectAnimator';
 
 // In-memory caches
 import './datamanagers/IndexedCache';

@@ -11,8 +11,7 @@ import type { EventEmitter } from './util/EventEmitter';
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'WorldEnv Weather SoundEvents',
-  'CameraAnimator GeometryAnimator SkeletonAnimator ObjectAnimator',
+  'Weather SoundEvents',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
   'AchievementData CharStats ClanData CompensationData ClanSkillData ClanGradeColors ClanHouseData Bestiary BuffData',
   'CartData CombatPace PvmPolicy CraftData FateData FriendsData GradeData HotIcons IngStatus InventoryData',
