@@ -1,14 +1,6 @@
 /** Shows every widget and each kind of window, with sample things to try them on. */
-import '../../src/pending';
-import '../../src/helpers/DualClient';
-import '../../src/util/MultiWait';
-import '../../src/helpers/Settings';
-import '../../src/helpers/GCM';
-import '../../src/gui/ui';
-import '../../src/gui/widgets';
-import '../../src/gui/dialogs/DebugDialog';
-import '../../src/gui/dialogs/MessageBoxDialog';
 import './widgets.css';
+import { setTemplate } from '../../src/gui/testing/windowSystem';
 import { paintWorld } from './paintWorld';
 import { installServices } from './services';
 
@@ -17,11 +9,7 @@ paintWorld(canvas);
 window.addEventListener('resize', () => paintWorld(canvas));
 installServices();
 
-for (const template of document.querySelectorAll('template')) {
-  const holder = document.createElement('div');
-  holder.append(template.content);
-  ui._templates.set(template.id, holder);
-}
+for (const template of document.querySelectorAll('template')) setTemplate(template.id, template.innerHTML);
 
 ui.loadTemplates('/gui/dialogs/templates', async () => {
   const { SampleBag, SampleBar, SampleChat, SampleLedger, SampleTitle, SampleWidgets } = await import('./windows');

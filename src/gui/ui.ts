@@ -58,4 +58,16 @@ declare global {
 globalThis.ui = parts as UI;
 
 watchScreen();
-for (const name of ui.VIEWPORT_EVENTS) window.addEventListener(name, ui.recenterDialogs);
+
+// The screen's own update waits for the same frame, and comes first: until then the scale is the old one.
+let queued = false;
+for (const name of ui.VIEWPORT_EVENTS) {
+  window.addEventListener(name, () => {
+    if (queued) return;
+    queued = true;
+    requestAnimationFrame(() => {
+      queued = false;
+      ui.recenterDialogs();
+    });
+  });
+}

@@ -39,8 +39,8 @@ export class MessageBoxDialog extends Dialog {
     }
 
     const area = this._element.querySelector('.button-area')!;
-    for (const caption of buttons) {
-      const button = ui.button();
+    for (const [i, caption] of buttons.entries()) {
+      const button = ui.button(i === 0 ? '.primary' : '');
       button.text(caption);
       button.on('clicked', () => this.#answer(caption));
       area.append(button._element);

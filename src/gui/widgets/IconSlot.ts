@@ -37,7 +37,7 @@ export class IconSlot extends Widget {
   _activateOnClick = false;
   _clickHandler: ((event?: MouseEvent) => void) | null = null;
   _tooltipsDisabled = false;
-  _lastTapTime = 0;
+  _lastTapTime = Number.NEGATIVE_INFINITY;
   /** The press under way on the icon. */
   _gesture: IconGesture | null = null;
   #type = HOT_ICON_TYPE.EMPTY as number;

@@ -178,7 +178,7 @@ class TouchGesture implements IconGesture {
         slot._clickHandler();
         return;
       }
-      slot._lastTapTime = 0;
+      slot._lastTapTime = Number.NEGATIVE_INFINITY;
       slot.activate();
     } else {
       slot._lastTapTime = now;
