@@ -15,8 +15,8 @@ type Source = AnyPush | EventSource<unknown>;
 
 /**
  * The named events of a packet family. An event that is just its packet's record names the packet, or several packets
- * that all report it; several events may name the same one. A name with a leading underscore is a packet that is known
- * and emits nothing.
+ * that all report it; several events may name the same one. A name with a leading underscore emits nothing: the packet
+ * is only known, or the function behind it does all there is to do.
  */
 export type EventTable = { [event: string]: Source | Source[] };
 
@@ -42,7 +42,7 @@ export function made<R>(): EventSource<R> {
 
 interface Kind {
   packet: AnyPush;
-  emits: { event: string; record?: EventSource<unknown>['record'] }[];
+  emits: { event?: string; record?: EventSource<unknown>['record'] }[];
 }
 
 /**
@@ -59,7 +59,7 @@ export function registerEvents(
     if (!packet) continue;
     const kinds = commands.get(packet.cmd) ?? new Map<number | undefined, Kind>();
     const kind = kinds.get(packet.action) ?? { packet, emits: [] };
-    if (!event.startsWith('_')) kind.emits.push({ event, record });
+    kind.emits.push({ event: event.startsWith('_') ? undefined : event, record });
     commands.set(packet.cmd, kinds.set(packet.action, kind));
   }
   for (const [cmd, kinds] of commands) {
@@ -73,7 +73,7 @@ export function registerEvents(
       const read = kind.packet.read(packet);
       for (const { event, record } of kind.emits) {
         const carried = record ? record(read, this, packet) : read;
-        if (carried !== undefined) this._emitPE(event, carried);
+        if (event && carried !== undefined) this._emitPE(event, carried);
       }
     });
   }

@@ -71,7 +71,7 @@ export const i32 = number(
 );
 export const f32: Field<number> = {
   read: (packet) => packet.readFloat(),
-  write: (packet, value) => packet.addFloat(value),
+  write: (packet, value = 0) => packet.addFloat(value),
 };
 export const u64: Field<Int64> = {
   read: (packet) => packet.readUint64(),
@@ -95,7 +95,7 @@ export const str: Field<string> = {
 /** Text that goes on to the end of the packet, without a closing zero byte. */
 export const restText: Field<string> = {
   read(packet) {
-    const codes = packet.data.subarray(packet.readPos, packet.dataLength);
+    const codes = packet.data.subarray(packet.readPos, packet.dataLength).filter((code) => code !== 0);
     packet.readPos = packet.dataLength;
     return Array.from(codes, (code) => String.fromCharCode(code)).join('');
   },
@@ -105,7 +105,7 @@ export const restText: Field<string> = {
 /** A distance: metres in the record, centimetres on the wire. */
 export const metres: Field<number> = {
   read: (packet) => packet.readFloat() / 100,
-  write: (packet, value) => packet.addFloat(value * 100),
+  write: (packet, value = 0) => packet.addFloat(value * 100),
 };
 /** A place on the map: metres in the record, centimetres on the wire. */
 export const point: Field<THREE.Vector2> = {
@@ -238,6 +238,30 @@ export function rest<F extends Field<unknown> | Fields>(entry: F): Field<Element
 function fieldOf<F extends Field<unknown> | Fields>(entry: F): Field<ElementOf<F>> {
   const field = typeof entry.read === 'function' ? entry : record(entry as Fields);
   return field as Field<ElementOf<F>>;
+}
+
+/** Several lists whose counts all stand in front of the first; `gap` lies between. */
+export function lists<L extends { [name: string]: Field<unknown> | Fields }>(
+  entries: L,
+  gap: Field<void> = pad(0),
+  count: Field<number> = u8,
+): Part<{ [K in keyof L]: ElementOf<L[K]>[] }> {
+  const fields = Object.entries(entries).map(([name, entry]) => ({ name, ...fieldOf(entry) }));
+  return {
+    readInto(packet, record) {
+      const counts = fields.map(() => count.read(packet));
+      gap.read(packet);
+      for (const [i, { name, read }] of fields.entries()) {
+        record[name] = Array.from({ length: counts[i] }, () => read(packet));
+      }
+    },
+    writeFrom(packet, record) {
+      const all = fields.map(({ name }) => (record[name] ?? []) as ElementOf<L[string]>[]);
+      for (const values of all) count.write(packet, values.length);
+      gap.write(packet);
+      for (const [i, { write }] of fields.entries()) for (const value of all[i]) write(packet, value);
+    },
+  };
 }
 
 // Optional parts

@@ -111,6 +111,13 @@ export function packedSlotToLocation(index: number): { location: number; slotNo:
   return { location: run.location, slotNo: run.location === ITEMLOC.EQUIPPED_EQUIP ? index : index - run.from };
 }
 
+/** The index in the servers' item array of a place in the client's terms; 0 for one that isn't in it. */
+export function locationToPackedSlot(location: number, slotNo: number): number {
+  if (location === ITEMLOC.EQUIPPED_EQUIP) return slotNo;
+  const run = RUNS.find((each) => each.location === location);
+  return run ? run.from + slotNo : 0;
+}
+
 /** Reads a slot element; nothing when its index is no place. Its bytes are used up in any case. */
 export function readPackedSlot(packet: TorvPacket): SlotUpdate | null {
   const { index, item } = packedSlot.read(packet);
