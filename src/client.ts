@@ -92,9 +92,9 @@ import './datamanagers/DataCache';
 // Pawns and what avatars wear
 
 // Character-type enumerations
+import './gamedata/ABILTYPE';
 
 // Game models and rule tables
-import './gamedata/ABILTYPE';
 
 // Effects and world scenes
 
@@ -115,6 +115,8 @@ import './datamanagers/ShaderManager';
 import './datamanagers/TextureManager';
 import './loaders/LowTextures';
 import './loaders/prepareLowTextures';
+import './datamanagers/ItemDataManager';
+import './datamanagers/SkillDataManager';
 
 // Script engine and conversations
 

@@ -35,11 +35,9 @@ const NAMED_ONLY = [
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
 
-/** What the shared data keys hold: model lists without their models, and no items, skills, quests and moving props. */
+/** What the shared data keys hold: model lists without their models, and no quests and moving props. */
 declare global {
   var ModelListManager: DataSource<{ data: import('./loaders/ModelList').ModelList }>;
-  var ItemDataManager: DataSource<object>;
-  var SkillDataManager: DataSource<object>;
   var QuestScriptManager: DataSource<object>;
   var MorphAnimManager: DataSource<object>;
 }
@@ -50,7 +48,6 @@ globalThis.ModelListManager = {
   load: (path, callback, errorCallback) => ModelList.load(path, (data) => callback({ data }), errorCallback),
 };
 const noData: DataSource<object> = { load: (_path, callback) => callback({}) };
-globalThis.ItemDataManager = globalThis.SkillDataManager = noData;
 globalThis.QuestScriptManager = globalThis.MorphAnimManager = noData;
 
 /** The packaged apps' data cache on the device: without it every file comes over the network. */

@@ -4,12 +4,16 @@ import { dirname, join } from 'node:path';
 import * as THREE from 'three';
 import {
   CHARACTER_LIST_PATH,
+  ITEM_PREFIX_PATH,
+  ITEM_TABLE_PATHS,
   MODEL_LIST_PATHS,
   MORPH_TABLE_PATH,
   QUEST_LIST_PATH,
   SKELETON_PATHS,
+  SKILL_TABLE_PATH,
   STRING_PATHS,
   TABLE_PATHS,
+  textsOf,
 } from '../../src/datamanagers/dataPaths';
 import { encodeCharacterList } from './formats/encodeCharacterList';
 import { encodeDataTable } from './formats/encodeDataTable';
@@ -17,9 +21,8 @@ import { encodeModelList } from './formats/encodeModelList';
 import { encodeSkeleton } from './formats/encodeSkeleton';
 import { encodeStringTable } from './formats/encodeStringTable';
 
-/** Tables of items and skills; each has its names in a string table beside it. */
-const NAMED_TABLES = `FACEITEM CAP BODY ARMS FOOT BACK JEWEL WEAPON SUBWPN USEITEM JEMITEM NATURAL QUESTITEM PAT SET
-  SKILL`.split(/\s+/);
+/** Each has its names in a string table beside it. */
+const NAMED_TABLES = [...Object.values(ITEM_TABLE_PATHS), SKILL_TABLE_PATH];
 
 const NO_TABLE = encodeDataTable([]);
 const NO_NAMES = encodeStringTable('ITST01', []);
@@ -39,15 +42,8 @@ export async function fillGaps(folder: string): Promise<void> {
     }
   };
   await fill([...Object.values(TABLE_PATHS), QUEST_LIST_PATH, MORPH_TABLE_PATH], NO_TABLE);
-  await fill(
-    NAMED_TABLES.map((name) => `3DDATA/STB/LIST_${name}.STB`),
-    NO_TABLE,
-  );
-  await fill(
-    NAMED_TABLES.map((name) => `3DDATA/STB/LIST_${name}_S.STL`),
-    NO_NAMES,
-  );
-  await fill(['3DDATA/STB/STR_ITEMPREFIX.STL'], NO_NAMES);
+  await fill(NAMED_TABLES, NO_TABLE);
+  await fill([...NAMED_TABLES.map(textsOf), ITEM_PREFIX_PATH], NO_NAMES);
   await fill([STRING_PATHS.zone_names, STRING_PATHS.npc_names], encodeStringTable('NRST01', []));
   await fill([STRING_PATHS.quest_names], encodeStringTable('QEST01', []));
   await fill(Object.values(MODEL_LIST_PATHS), encodeModelList({ meshes: [], materials: [], effects: [], models: [] }));

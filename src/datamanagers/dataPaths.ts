@@ -1,4 +1,5 @@
 /** Where the file of each data key lies, by the kind of file. The sample world is written by these tables too. */
+import { ITEMTYPE } from '../constants/items';
 
 export const TABLE_PATHS = {
   list_zone: '3DDATA/STB/LIST_ZONE.STB',
@@ -26,6 +27,31 @@ export const STRING_PATHS = {
   npc_names: '3DDATA/STB/LIST_NPC_S.STL',
   quest_names: '3DDATA/STB/LIST_QUEST_S.STL',
 } as const;
+
+/** The table of each item type; its names and descriptions lie beside it. Mounts have none. */
+export const ITEM_TABLE_PATHS: Readonly<Record<number, string>> = {
+  [ITEMTYPE.FACE_ITEM]: '3DDATA/STB/LIST_FACEITEM.STB',
+  [ITEMTYPE.HELMET]: '3DDATA/STB/LIST_CAP.STB',
+  [ITEMTYPE.ARMOR]: '3DDATA/STB/LIST_BODY.STB',
+  [ITEMTYPE.ARMS]: '3DDATA/STB/LIST_ARMS.STB',
+  [ITEMTYPE.BOOTS]: '3DDATA/STB/LIST_FOOT.STB',
+  [ITEMTYPE.BACK]: '3DDATA/STB/LIST_BACK.STB',
+  [ITEMTYPE.JEWEL]: '3DDATA/STB/LIST_JEWEL.STB',
+  [ITEMTYPE.WEAPON]: '3DDATA/STB/LIST_WEAPON.STB',
+  [ITEMTYPE.SHIELD]: '3DDATA/STB/LIST_SUBWPN.STB',
+  [ITEMTYPE.USE]: '3DDATA/STB/LIST_USEITEM.STB',
+  [ITEMTYPE.GEM]: '3DDATA/STB/LIST_JEMITEM.STB',
+  [ITEMTYPE.NATURAL]: '3DDATA/STB/LIST_NATURAL.STB',
+  [ITEMTYPE.QUEST]: '3DDATA/STB/LIST_QUESTITEM.STB',
+  [ITEMTYPE.RIDE_PART]: '3DDATA/STB/LIST_PAT.STB',
+  [ITEMTYPE.SET]: '3DDATA/STB/LIST_SET.STB',
+};
+/** The words that go before the names of better equipment. */
+export const ITEM_PREFIX_PATH = '3DDATA/STB/STR_ITEMPREFIX.STL';
+export const SKILL_TABLE_PATH = '3DDATA/STB/LIST_SKILL.STB';
+
+/** The names and descriptions of a table's rows. */
+export const textsOf = (tablePath: string): string => tablePath.replace('.STB', '_S.STL');
 
 export const MODEL_LIST_PATHS = {
   npc_models: '3DDATA/NPC/PART_NPC.QSC',

@@ -1,0 +1,126 @@
+import { ITEMTYPE } from '../constants/items';
+import { ABILTYPE } from '../gamedata/ABILTYPE';
+import { DataTable } from '../loaders/DataTable';
+import { StringTable } from '../loaders/StringTable';
+import type { FailureCallback } from '../loaders/types';
+import { MultiWait } from '../util/MultiWait';
+import { ITEM_PREFIX_PATH, ITEM_TABLE_PATHS, textsOf } from './dataPaths';
+
+/** Pauses before each further try, in milliseconds. */
+const RETRY_MS = [2_000, 5_000, 15_000, 30_000, 60_000];
+const NOT_FOUND = 404;
+
+/** Equipment alone has conditions, two pairs of a stat's code and the least value it must have. */
+const CONDITION_COLUMNS = [19, 21];
+const LEVEL_CONDITION = String(ABILTYPE.LEVEL);
+
+interface Reader<T> {
+  load(path: string, callback: (table: T) => void, errorCallback: FailureCallback): void;
+}
+
+const isEquipment = (type: number): boolean => type >= ITEMTYPE.FACE_ITEM && type <= ITEMTYPE.SHIELD;
+
+/**
+ * The tables of all items, by item type. One that can't be had costs only the items of its type: every look-up goes by
+ * what is there now, and what is missing is asked for again in the background.
+ */
+export class ItemDataManager {
+  readonly data: Record<number, DataTable | undefined> = {};
+  readonly strings: Record<number, StringTable | undefined> = {};
+  prefixes: StringTable | null = null;
+
+  static load(_path: string, callback: (items: ItemDataManager) => void): void {
+    const items = new ItemDataManager();
+    const join = new MultiWait();
+    const fetch = <T>(reader: Reader<T>, path: string, store: (table: T) => void, loss: string) => {
+      let release: (() => void) | null = join.one();
+      const settled = () => {
+        release?.();
+        release = null;
+      };
+      const stored = (table: T) => {
+        store(table);
+        settled();
+      };
+      const failed = () => {
+        console.warn(`${path} could not be loaded: ${loss}`);
+        settled();
+      };
+      _idmLoad(reader, path, stored, failed);
+    };
+    for (const [type, path] of Object.entries(ITEM_TABLE_PATHS)) {
+      const loss = `items of type ${type} are missing for now.`;
+      fetch(DataTable, path, (table) => (items.data[Number(type)] = table), loss);
+      fetch(StringTable, textsOf(path), (table) => (items.strings[Number(type)] = table), loss);
+    }
+    fetch(StringTable, ITEM_PREFIX_PATH, (table) => (items.prefixes = table), 'names show without tier words.');
+    join.wait(() => callback(items));
+  }
+
+  _hasType(type: number): boolean {
+    return Boolean(this.data[type] && this.strings[type]);
+  }
+
+  /** The cells of an item's row; null for an item that the tables lack. */
+  getData(type: number, itemNo: number): readonly string[] | null {
+    const table = this.data[type];
+    return table && itemNo >= 0 && itemNo < table.rowCount ? table.row(itemNo) : null;
+  }
+
+  /** With its tier word. */
+  getName(type: number, itemNo: number): string {
+    const name = this.#entry(type, itemNo)?.text ?? '';
+    const prefix = name && this.getPrefix(type, itemNo);
+    return prefix ? `${prefix} ${name}` : name;
+  }
+
+  /** The tier word alone. */
+  getPrefix(type: number, itemNo: number): string {
+    return this._hasType(type) ? this._getPrefix(type, itemNo) : '';
+  }
+
+  getDescription(type: number, itemNo: number): string {
+    return this.#entry(type, itemNo)?.comment ?? '';
+  }
+
+  /** The character level that wearing the item takes. */
+  getRequiredLevel(type: number, itemNo: number): number {
+    if (!isEquipment(type) || !this._hasType(type)) return 0;
+    const row = this.getData(type, itemNo);
+    const column = CONDITION_COLUMNS.find((at) => row?.[at]?.trim() === LEVEL_CONDITION);
+    return column === undefined ? 0 : Number.parseInt(row![column + 1], 10) || 0;
+  }
+
+  /** Other tables keep something else in the last column but one. */
+  _getPrefix(type: number, itemNo: number): string {
+    if (!this.prefixes || !isEquipment(type)) return '';
+    const key = this.getData(type, itemNo)?.at(-2)?.trim();
+    return key && this.prefixes.keys.has(key) ? this.prefixes.getByKey(key).text : '';
+  }
+
+  #entry(type: number, itemNo: number) {
+    const key = this._hasType(type) ? this.getData(type, itemNo)?.at(-1) : undefined;
+    return key === undefined ? null : this.strings[type]!.getByKey(key);
+  }
+}
+
+/** Asks for a table until it comes. The failure handler hears of the first failure only. */
+export function _idmLoad<T>(
+  reader: Reader<T>,
+  path: string,
+  success: (table: T) => void,
+  failure: FailureCallback,
+  attempt = 0,
+): void {
+  reader.load(path, success, (reason) => {
+    if (attempt === 0) failure(reason);
+    // Waiting cures neither a missing nor an unreadable file.
+    if (typeof reason !== 'number' || reason === NOT_FOUND || attempt >= RETRY_MS.length) return;
+    setTimeout(() => _idmLoad(reader, path, success, failure, attempt + 1), RETRY_MS[attempt]);
+  });
+}
+
+declare global {
+  var ItemDataManager: typeof import('./ItemDataManager').ItemDataManager;
+}
+globalThis.ItemDataManager = ItemDataManager;
