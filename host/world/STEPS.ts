@@ -11,6 +11,7 @@ export interface WorldStep {
 export const STEPS: WorldStep[] = [
   // Loaded only when the world is made, so that the host starts fast.
   { name: 'tables and texts', write: async (folder) => (await import('./tables/writeTables')).writeTables(folder) },
+  { name: 'people', write: async (folder) => (await import('./people/writePeople')).writePeople(folder) },
   { name: 'low textures', write: writeLowTextureIndex },
   // The last one.
   { name: 'filling the gaps', write: fillGaps },

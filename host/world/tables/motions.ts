@@ -15,16 +15,16 @@ const STYLES = {
 const STYLED: ReadonlySet<number> = new Set([AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3]);
 
 /** Avatar motions' files; the world's artists draw each of them, and both genders share it. */
-export const AVATAR_MOTIONS: { path: string; motion: number }[] = [];
+export const AVATAR_MOTIONS: { path: string; motion: number; style: FightingStyle }[] = [];
 
 /** By motion: for each column, the motion's row in the file table. */
 export const TYPE_MOTION: number[][] = Array.from({ length: 1 + Math.max(...Object.values(AVTANI)) }, () => []);
 
 for (const [name, motion] of Object.entries(AVTANI)) {
-  for (const [style, columns] of Object.entries(STYLES)) {
+  for (const [style, columns] of Object.entries(STYLES) as [FightingStyle, readonly number[]][]) {
     if (STYLED.has(motion) || style === 'HANDS') {
       const file = STYLED.has(motion) ? `${name}_${style}` : name;
-      AVATAR_MOTIONS.push({ path: `3DDATA/MOTION/AVATAR/${file}.QMO`, motion });
+      AVATAR_MOTIONS.push({ path: `3DDATA/MOTION/AVATAR/${file}.QMO`, motion, style });
     }
     // Row 0 of the file table stays empty.
     for (const column of columns) TYPE_MOTION[motion][column] = AVATAR_MOTIONS.length;
