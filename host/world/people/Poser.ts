@@ -1,56 +1,8 @@
 import * as THREE from 'three';
 import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/MotionChannel';
+import { type Pose, STANDING } from './motions/poses';
 import { frame, type Rig } from './Rig';
 
-/**
- * How a body stands, in degrees and metres; what isn't told stays as in standing at ease.
- *
- * Forward, left and up count as positive. An arm hangs straight down at 0: `swing` lifts it to the front, `out` to its
- * own side. Feet are placed on the ground, and the legs follow.
- */
-export interface Pose {
-  hipSide: number;
-  hipAhead: number;
-  hipUp: number;
-  hipLean: number;
-  hipTilt: number;
-  hipTurn: number;
-  lean: number;
-  tilt: number;
-  turn: number;
-  nod: number;
-  headTilt: number;
-  look: number;
-  lSwing: number;
-  lOut: number;
-  lRoll: number;
-  lElbow: number;
-  lWrist: number;
-  rSwing: number;
-  rOut: number;
-  rRoll: number;
-  rElbow: number;
-  rWrist: number;
-  lAhead: number;
-  lSide: number;
-  lLift: number;
-  lToes: number;
-  lYaw: number;
-  rAhead: number;
-  rSide: number;
-  rLift: number;
-  rToes: number;
-  rYaw: number;
-}
-
-const AT_EASE: Pose = {
-  ...{ hipSide: 0, hipAhead: 0, hipUp: -0.012, hipLean: 0, hipTilt: 0, hipTurn: 0 },
-  ...{ lean: 0, tilt: 0, turn: 0, nod: 0, headTilt: 0, look: 0 },
-  ...{ lSwing: 2, lOut: 9, lRoll: 0, lElbow: 16, lWrist: 0, rSwing: 2, rOut: 9, rRoll: 0, rElbow: 16, rWrist: 0 },
-  ...{ lAhead: 0, lSide: 0.015, lLift: 0, lToes: 0, lYaw: 9, rAhead: 0, rSide: 0.015, rLift: 0, rToes: 0, rYaw: 9 },
-};
-
-const KEYS = Object.keys(AT_EASE) as (keyof Pose)[];
 const DEGREE = Math.PI / 180;
 const FRONT = new THREE.Vector3(0, -1, 0);
 
@@ -78,7 +30,7 @@ export class Poser {
     const turns = this.#rig.bones.map((_, bone) => new MotionChannel(CHANNEL_TYPE.Rotation, bone));
     const steps = lastIsFirst ? frameCount : frameCount - 1;
     for (let i = 0; i < frameCount; i++) {
-      const { place, rotations } = this.strike({ ...AT_EASE, ...pose(i / steps) });
+      const { place, rotations } = this.strike({ ...STANDING, ...pose(i / steps) });
       root.frames.push(place);
       rotations.forEach((rotation, bone) => {
         const last = turns[bone].frames[i - 1] as THREE.Quaternion | undefined;
@@ -187,36 +139,4 @@ export class Poser {
     this.#world[bone] = world;
     this.#local[bone] = this.#world[this.#rig.bones[bone].parent].clone().invert().multiply(world);
   }
-}
-
-/** Goes smoothly through poses at the parts of the motion that they are given for. */
-export function through(keys: readonly (readonly [part: number, pose: Partial<Pose>])[]): (part: number) => Pose {
-  const full = keys.map(([part, pose]) => [part, { ...AT_EASE, ...pose }] as const);
-  return (part) => {
-    const next = Math.min(
-      full.length - 1,
-      Math.max(
-        1,
-        full.findIndex(([at]) => at >= part),
-      ),
-    );
-    const [from, a] = full[next - 1];
-    const [to, b] = full[next];
-    const t = Math.min(1, Math.max(0, (part - from) / (to - from)));
-    const before = full[Math.max(0, next - 2)];
-    const after = full[Math.min(full.length - 1, next + 1)];
-    const pose = { ...AT_EASE };
-    for (const key of KEYS) {
-      // Speeds at the keys come from their neighbours; a turning point is rounded off.
-      const speed = (p: readonly [number, Pose], q: readonly [number, Pose]) =>
-        q[0] > p[0] ? ((q[1][key] - p[1][key]) / (q[0] - p[0])) * (to - from) : 0;
-      const turns = (x: number, y: number, z: number) => (y - x) * (z - y) <= 0;
-      const start = turns(before[1][key], a[key], b[key]) ? 0 : speed(before, full[next]);
-      const end = turns(a[key], b[key], after[1][key]) ? 0 : speed(full[next - 1], after);
-      const [t2, t3] = [t * t, t * t * t];
-      pose[key] =
-        a[key] * (2 * t3 - 3 * t2 + 1) + start * (t3 - 2 * t2 + t) + b[key] * (3 * t2 - 2 * t3) + end * (t3 - t2);
-    }
-    return pose;
-  };
 }

@@ -1,5 +1,5 @@
 import type { AnimationData } from '../../../src/loaders/AnimationData';
-import type { Motion } from './motions';
+import type { Motion } from './motions/avatarMotion';
 import { Poser } from './Poser';
 import type { Rig } from './Rig';
 

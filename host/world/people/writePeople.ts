@@ -15,7 +15,7 @@ import { GENDERS, type Gender } from './figure';
 import { film } from './film';
 import { HAIR_STYLES, hair } from './hair';
 import { hands } from './hands';
-import { avatarMotion } from './motions';
+import { avatarMotion } from './motions/avatarMotion';
 import { BODIES, FEET, HANDS } from './wardrobe';
 
 /** A style of hair has five models in a row: itself, and four that sit under headgear. */

@@ -11,6 +11,8 @@ const STYLES = {
   CLAWS: [16],
 } as const;
 
+export type FightingStyle = keyof typeof STYLES;
+
 /** These look different with each kind of weapon, the others with none. */
 const STYLED: ReadonlySet<number> = new Set([AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3]);
 
