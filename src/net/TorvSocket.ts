@@ -24,6 +24,8 @@ export class TorvSocket extends RSocket {
   private headerLength = 0;
   private bodyLength = 0;
   private packet: TorvPacket | null = null;
+  /** Past a header that can't be, the stream can't be cut into packets any more. */
+  private isTorn = false;
   /** The packet that a waiting request took as its reply: it isn't offered to the next one. */
   private answered: TorvPacket | null = null;
 
@@ -92,11 +94,11 @@ export class TorvSocket extends RSocket {
   }
 
   private receive(chunk: Uint8Array): void {
-    for (let at = 0; at < chunk.length; ) {
+    for (let at = 0; at < chunk.length && !this.isTorn; ) {
       if (!this.packet) {
         this.header[this.headerLength++] = chunk[at++];
         if (this.headerLength < HEADER_SIZE) continue;
-        if (!this.begin()) return;
+        this.begin();
       } else {
         const packet = this.packet;
         const part = chunk.subarray(at, at + this.bodyLength - packet.dataLength);
@@ -104,22 +106,21 @@ export class TorvSocket extends RSocket {
         packet.dataLength += part.length;
         at += part.length;
       }
-      if (this.packet!.dataLength === this.bodyLength) this.complete();
+      if (this.packet?.dataLength === this.bodyLength) this.complete();
     }
   }
 
-  /** False for a length that no frame has: what follows can't be cut into packets, so the connection ends. */
-  private begin(): boolean {
+  private begin(): void {
     const length = this.header[0] | (this.header[1] << 8);
     if (length < HEADER_SIZE) {
+      this.isTorn = true;
       this.end();
       this.emit('error', new Error(`The server sent a frame of ${length} bytes; the stream can't be read on.`));
-      return false;
+      return;
     }
     this.bodyLength = length - HEADER_SIZE;
     const cmd = this.header[2] | (this.header[3] << 8);
     this.packet = new TorvPacket(cmd, this.bodyLength + TorvPacket.RECV_SLACK);
-    return true;
   }
 
   /** The framing state is cleared first: whatever a listener does, the next byte begins a new header. */
