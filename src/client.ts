@@ -115,6 +115,9 @@ import './datamanagers/ShaderManager';
 import './datamanagers/TextureManager';
 import './loaders/LowTextures';
 import './loaders/prepareLowTextures';
+import './datamanagers/ModelListManager';
+import './datamanagers/LightmapManager';
+import './datamanagers/MorphAnimManager';
 import './datamanagers/ItemDataManager';
 import './datamanagers/SkillDataManager';
 

@@ -18,14 +18,14 @@ const NAMED_ONLY = [
   'JobStats ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs McStats',
   'MedalData NpcStats PartyData PartyFinder QuestData QuestGuide ShopData SkillData StorageData SummonGauge TradeData',
   'UnionData UnionShopData VendShopData',
-  'EffectManager BulletEffect ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
+  'BulletEffect ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
   'MapManager ClanPhoto ClanFlags OrthoSprite',
   'NetManager EventState',
   'BossHunt Rankings LastManStanding TugOfWar RedLight DragonEgg EggCourier KingOfTheDragon SeasonEvent Pet',
   'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PvpProfile PetShop',
   'ClanWar',
   'GC',
-  'WebGPUSwitch LightmapManager',
+  'WebGPUSwitch',
   'luaFunctions Conversation NpcConversation',
   'GameObject ProxyObject ItemObject ActorObject MobObject NpcObject MyCharacter',
   'DataDownload CombatFx',
@@ -35,20 +35,27 @@ const NAMED_ONLY = [
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
 
-/** What the shared data keys hold: model lists without their models, and no quests and moving props. */
+/** Quest scripts: none. */
 declare global {
-  var ModelListManager: DataSource<{ data: import('./loaders/ModelList').ModelList }>;
-  var QuestScriptManager: DataSource<object>;
-  var MorphAnimManager: DataSource<object>;
+  var QuestScriptManager: {
+    load(path: string, callback: (value: object) => void, errorCallback?: (reason: number | Error) => void): void;
+  };
 }
-interface DataSource<T> {
-  load(path: string, callback: (value: T) => void, errorCallback?: (reason: number | Error) => void): void;
+globalThis.QuestScriptManager = { load: (_path, callback) => callback({}) };
+
+/** Effects: none, as when the player has switched them off. */
+declare global {
+  var EffectManager: {
+    loadEffect(path: string, callback: (effect?: PlacedEffect | null) => void): void;
+  };
 }
-globalThis.ModelListManager = {
-  load: (path, callback, errorCallback) => ModelList.load(path, (data) => callback({ data }), errorCallback),
-};
-const noData: DataSource<object> = { load: (_path, callback) => callback({}) };
-globalThis.QuestScriptManager = globalThis.MorphAnimManager = noData;
+interface PlacedEffect {
+  rootObj: Object3D;
+  rootObj2: Object3D;
+  play(): void;
+  stop(): void;
+}
+globalThis.EffectManager = { loadEffect: (_path, callback) => callback() };
 
 /** The packaged apps' data cache on the device: without it every file comes over the network. */
 declare global {

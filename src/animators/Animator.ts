@@ -6,11 +6,6 @@ import { copyQuietly, slerpQuietly } from '../platform/scene/quietRotation';
 import { EventEmitter } from '../util/EventEmitter';
 import { frameAt } from './frameAt';
 
-/** A node that keeps how much was written into it in this frame, by everybody who moves it. */
-export type AnimatedNode = THREE.Object3D & {
-  animatorCache?: { blending: { positionWeight: number; quaternionWeight: number; scaleWeight: number } };
-};
-
 /** Whoever a pose is for. While it is out of sight or far away, poses may be left out. */
 export interface CullHost {
   readonly poseCulled: boolean;
@@ -29,7 +24,7 @@ const pair = new THREE.Vector2();
  */
 export class Animator extends EventEmitter {
   /** A channel's index is a place in this list. */
-  readonly objects: readonly AnimatedNode[];
+  readonly objects: readonly THREE.Object3D[];
   readonly data: AnimationData;
   /** Seconds into the current pass. */
   currentTime = 0;
@@ -50,7 +45,7 @@ export class Animator extends EventEmitter {
   readonly quietQuaternions: boolean = false;
   _lastEventFrame = -1;
 
-  constructor(objects: readonly AnimatedNode[], data: AnimationData) {
+  constructor(objects: readonly THREE.Object3D[], data: AnimationData) {
     super();
     this.objects = objects;
     this.data = data;

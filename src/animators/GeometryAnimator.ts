@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { AnimationData } from '../loaders/AnimationData';
 import { CHANNEL_TYPE, type FrameValue } from '../loaders/MotionChannel';
-import { type AnimatedNode, Animator } from './Animator';
+import { Animator } from './Animator';
 
 /**
  * Moves the vertices of a geometry, and with it every mesh that draws it. A channel's index is a vertex' number; the
@@ -12,9 +12,10 @@ export class GeometryAnimator extends Animator {
 
   constructor(geometry: THREE.BufferGeometry, animationData: AnimationData) {
     // The base passes its targets only to what is replaced below.
-    super([geometry as object as AnimatedNode], animationData);
+    super([geometry as object as THREE.Object3D], animationData);
     this.#attributes = geometry.attributes;
     checkMotion(geometry, animationData);
+    coverMotion(geometry, animationData);
   }
 
   /** A geometry has neither a matrix nor weights. */
@@ -76,6 +77,15 @@ function checkMotion(geometry: THREE.BufferGeometry, { channels }: AnimationData
       default:
         console.warn('Encountered unhandled vertex animation channel type:', type);
     }
+  }
+}
+
+/** What moves out of its rest shape must not vanish at the edge of the screen. */
+function coverMotion({ boundingSphere }: THREE.BufferGeometry, { channels }: AnimationData): void {
+  if (!boundingSphere) return;
+  for (const { type, frames } of channels) {
+    if (type !== CHANNEL_TYPE.Position) continue;
+    for (const place of frames) boundingSphere.expandByPoint(place as THREE.Vector3);
   }
 }
 

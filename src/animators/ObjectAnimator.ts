@@ -1,9 +1,10 @@
+import type { Object3D } from 'three';
 import type { AnimationData } from '../loaders/AnimationData';
-import { type AnimatedNode, Animator } from './Animator';
+import { Animator } from './Animator';
 
 /** Moves one node: an effect, a mill's wheel, a thing that drops to the ground. */
 export class ObjectAnimator extends Animator {
-  constructor(object: AnimatedNode, animationData: AnimationData) {
+  constructor(object: Object3D, animationData: AnimationData) {
     super([object], animationData);
   }
 }

@@ -36,6 +36,23 @@ export const SKY_TABLE = {
   CHARACTER_LIGHT: 14,
 } as const;
 
+/** Flags, banners and water that move by themselves. A switch is off at 0 only. */
+export const MORPH_TABLE = {
+  MESH: 1,
+  MOTION: 2,
+  TEXTURE: 3,
+  /** From 0 to 1. */
+  ALPHA: 4,
+  TWO_SIDED: 5,
+  ALPHA_TEST: 6,
+  DEPTH_TEST: 7,
+  DEPTH_WRITE: 8,
+  /** Codes of `QQ_BLEND` and `QQ_BLEND_OP`. */
+  BLEND_SRC: 9,
+  BLEND_DST: 10,
+  BLEND_OP: 11,
+} as const;
+
 export const STATUS = { NAME: 0, TYPE: 1, IS_DEBUFF: 2, EFFECT: 3, ICON: 9 } as const;
 
 /** Codes of the status table's type column; from 4 on they are also the numbers of the status flags' bits. */

@@ -16,6 +16,8 @@ void main() {
   colour.a *= opacity;
   if (colour.a < alphaTest) discard;
 #ifdef OPAQUE
+  // Plain, not black, while the texture hasn't come.
+  if (colour == vec4(0.0)) colour.rgb = vec3(0.5);
   colour.a = 1.0;
 #endif
   gl_FragColor = vec4(colour.rgb * light * worldTint, colour.a);
