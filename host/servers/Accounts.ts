@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import type { Item } from '../../src/net/packedItem';
 import { passwordDigest } from '../../src/platform/passwordDigest';
 import { type Character, makeCharacter } from './Character';
 
@@ -10,7 +11,22 @@ export interface Account {
   /** 300 and above are staff. */
   accessLevel: number;
   characters: Character[];
+  vault: Vault;
 }
+
+/** What all characters of an account own together. */
+export interface Vault {
+  storage: (Item | null)[];
+  money: number;
+  /** Purchases that wait to be fetched. */
+  claimBox: (Item | null)[];
+  diamonds: number;
+  rewardPoints: number;
+  unionPoints: number;
+}
+
+const STORAGE_SIZE = 200;
+const CLAIM_BOX_SIZE = 48;
 
 interface Ticket {
   account: Account;
@@ -25,7 +41,19 @@ export class Accounts {
 
   add(name: string, password: string, accessLevel: number, characterName: string): void {
     const characters = [makeCharacter(characterName, accessLevel > 0 ? 1 : 0, 1, 1)];
-    this.#byName.set(name.toLowerCase(), { name, digest: passwordDigest(password), accessLevel, characters });
+    const vault: Vault = {
+      storage: new Array(STORAGE_SIZE).fill(null),
+      money: 0,
+      claimBox: new Array(CLAIM_BOX_SIZE).fill(null),
+      diamonds: 500,
+      rewardPoints: 200,
+      unionPoints: 100,
+    };
+    this.#byName.set(name.toLowerCase(), { name, digest: passwordDigest(password), accessLevel, characters, vault });
+  }
+
+  get all(): Account[] {
+    return [...this.#byName.values()];
   }
 
   find(name: string): Account | undefined {
@@ -34,9 +62,7 @@ export class Accounts {
 
   hasCharacter(name: string): boolean {
     const wanted = name.toLowerCase();
-    return [...this.#byName.values()].some(({ characters }) =>
-      characters.some((character) => character.name.toLowerCase() === wanted),
-    );
+    return this.all.some(({ characters }) => characters.some((character) => character.name.toLowerCase() === wanted));
   }
 
   /** A transfer key for the next server: it opens one connection, soon, and only together with the password. */

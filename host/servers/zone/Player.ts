@@ -24,4 +24,10 @@ export class Player extends Peer {
   tellOthers<Sent>(kind: Push<unknown, Sent>, record: Sent): void {
     for (const other of this.zones.in(this.character.zoneNo)) if (other !== this) other.push(kind, record);
   }
+
+  /** The player and everyone else in the zone. */
+  tellAll<Sent>(kind: Push<unknown, Sent>, record: Sent): void {
+    this.push(kind, record);
+    this.tellOthers(kind, record);
+  }
 }

@@ -14,9 +14,24 @@ export interface ZoneFamily {
   leave?(player: Player): void;
 }
 
+/** Someone of the village. */
+export interface Villager {
+  /** Row of the NPC table. */
+  npcNo: number;
+  zoneNo: number;
+  position: THREE.Vector2;
+  /** Degrees. */
+  direction: number;
+}
+
+/** How near to a villager one must stand to deal with them, in metres. */
+const DEALING_RANGE = 10;
+
 /** All zones, and who is in them. */
 export class Zones {
   readonly players = new Set<Player>();
+  /** By object index. */
+  readonly villagers = new Map<number, Villager>();
   readonly #families: ZoneFamily[];
   #lastIdx = 0;
 
@@ -26,6 +41,14 @@ export class Zones {
 
   in(zoneNo: number): Player[] {
     return [...this.players].filter((player) => player.objectIdx !== 0 && player.character.zoneNo === zoneNo);
+  }
+
+  /** A villager whom the player can deal with. */
+  villagerNear({ character }: Player, objectIdx: number): Villager | undefined {
+    const villager = this.villagers.get(objectIdx);
+    const isNear =
+      villager?.zoneNo === character.zoneNo && villager.position.distanceTo(character.position) < DEALING_RANGE;
+    return isNear ? villager : undefined;
   }
 
   /** An index that no object has had for long; 0 stands for none. */

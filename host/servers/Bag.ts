@@ -1,0 +1,77 @@
+import { COSTUMESLOT } from '../../src/constants/items';
+import { type Item, isStackable, packedSlotToLocation, type SlotUpdate } from '../../src/net/packedItem';
+import { Int64 } from '../../src/util/Int64';
+import { FIRST_AMMO_SLOT, FIRST_BAG_SLOT, fits, makeItem } from './itemRows';
+
+const SLOTS = 140;
+
+/** Amounts of money as they travel. */
+export const int64 = (amount: number): Int64 => new Int64(amount, Math.floor(amount / 2 ** 32));
+
+const sameKind = (a: Item | null, b: Item): boolean => a?.itemType === b.itemType && a.itemNo === b.itemNo;
+
+/** All that a character carries: one array of items, worn ones first, then the bag from 12 on; and the costumes. */
+export class Bag {
+  money = 5000;
+  readonly slots: (Item | null)[] = new Array(SLOTS).fill(null);
+  readonly costumes: (Item | null)[] = new Array(COSTUMESLOT.MAX).fill(null);
+
+  get purse(): Int64 {
+    return int64(this.money);
+  }
+
+  /** What new characters bring along, as kind, number and quantity. */
+  fill(items: readonly (readonly [itemType: number, itemNo: number, quantity?: number])[]): this {
+    for (const [itemType, itemNo, quantity] of items) this.add(makeItem(itemType, itemNo, quantity)!);
+    return this;
+  }
+
+  /** Puts an item onto its stack or into a free slot, and names that slot; 0 when the bag is full. */
+  add(item: Item): number {
+    const stack = isStackable(item.itemType) ? this.#find((other) => sameKind(other, item)) : 0;
+    const slot = stack || this.freeSlot();
+    if (slot === 0) return 0;
+    this.slots[slot] = { ...item, quantity: item.quantity + (stack ? this.slots[slot]!.quantity : 0) };
+    return slot;
+  }
+
+  freeSlot(): number {
+    return this.#find((item) => item === null);
+  }
+
+  /** Takes so many out of a slot; nothing when there are fewer. */
+  take(slot: number, count = 1): Item | null {
+    const item = this.slots[slot];
+    if (!item || count < 1 || item.quantity < count) return null;
+    this.slots[slot] = item.quantity > count ? { ...item, quantity: item.quantity - count } : null;
+    return { ...item, quantity: count };
+  }
+
+  /** Swaps two slots, if either item may lie where the other did. */
+  swap(from: number, to: number): boolean {
+    const [one, other] = [this.slots[from] ?? null, this.slots[to] ?? null];
+    if (!one || to >= SLOTS || !fits(one, to) || !fits(other, from)) return false;
+    this.slots[from] = other;
+    this.slots[to] = one;
+    return true;
+  }
+
+  pay(amount: number): boolean {
+    if (amount > this.money) return false;
+    this.money -= amount;
+    return true;
+  }
+
+  /** What is in these slots now, for the client. */
+  now(...slots: number[]): SlotUpdate[] {
+    return slots.flatMap((slot) => {
+      const place = packedSlotToLocation(slot);
+      return place ? [{ ...place, item: this.slots[slot] }] : [];
+    });
+  }
+
+  #find(wanted: (item: Item | null) => boolean): number {
+    for (let slot = FIRST_BAG_SLOT; slot < FIRST_AMMO_SLOT; slot++) if (wanted(this.slots[slot])) return slot;
+    return 0;
+  }
+}

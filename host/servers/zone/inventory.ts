@@ -1,0 +1,127 @@
+import { AVTBODYPART } from '../../../src/constants/avatar';
+import { COSTUMESLOT, INVEQUIPIDX, ITEMLOC, ITEMTYPE } from '../../../src/constants/items';
+import type { Item, SlotUpdate } from '../../../src/net/packedItem';
+import * as packets from '../../../src/net/packets/game/inventory';
+import type { PlacedItem } from '../../../src/net/slotUpdates';
+import { encodeVisRefine } from '../../../src/net/visRefine';
+import { FIRST_AMMO_SLOT, isBagSlot } from '../itemRows';
+import { serve } from '../PacketServer';
+import type { Player } from './Player';
+import type { ZoneFamily } from './Zones';
+
+const USE_SECONDS = 1.5;
+const BONUS_MS = 3600_000;
+const MONEY_SLOT = 0;
+
+/** The worn slots that others see. */
+const VISIBLE: Readonly<Record<number, number>> = {
+  [INVEQUIPIDX.FACE_ITEM]: AVTBODYPART.FaceItem,
+  [INVEQUIPIDX.HELMET]: AVTBODYPART.Cap,
+  [INVEQUIPIDX.ARMOR]: AVTBODYPART.Body,
+  [INVEQUIPIDX.ARMS]: AVTBODYPART.Arms,
+  [INVEQUIPIDX.BOOTS]: AVTBODYPART.Foot,
+  [INVEQUIPIDX.BACK]: AVTBODYPART.Back,
+  [INVEQUIPIDX.WEAPON]: AVTBODYPART.Weapon,
+  [INVEQUIPIDX.SHIELD]: AVTBODYPART.SubWeapon,
+};
+
+const COSTUMES: Readonly<Record<number, number>> = {
+  [COSTUMESLOT.SET]: ITEMTYPE.SET,
+  [COSTUMESLOT.HELMET]: ITEMTYPE.HELMET,
+  [COSTUMESLOT.ARMOR]: ITEMTYPE.ARMOR,
+  [COSTUMESLOT.ARMS]: ITEMTYPE.ARMS,
+  [COSTUMESLOT.BOOTS]: ITEMTYPE.BOOTS,
+  [COSTUMESLOT.FACE_ITEM]: ITEMTYPE.FACE_ITEM,
+  [COSTUMESLOT.BACK]: ITEMTYPE.BACK,
+};
+
+const costume = (slotNo: number, item: Item | null): SlotUpdate => ({
+  location: ITEMLOC.EQUIPPED_COSTUME,
+  slotNo,
+  item,
+});
+const NOWHERE: SlotUpdate = { location: -1, slotNo: 0, item: null };
+
+/** Tells the player what these slots hold now. */
+export function tellSlots(player: Player, ...slots: number[]): void {
+  player.push(packets.slotUpdate, { updates: player.character.bag.now(...slots) });
+}
+
+/** Everyone sees what is worn now. */
+function showWorn(player: Player, slot: number): void {
+  const { objectIdx, moveSpeed, character } = player;
+  const item = character.bag.slots[slot];
+  if (slot >= FIRST_AMMO_SLOT) {
+    const channel = slot - FIRST_AMMO_SLOT;
+    player.tellOthers(packets.ammoBroadcast, { objectIdx, ammoSlot: item ? channel : -1, itemNo: item?.itemNo });
+    return;
+  }
+  const itemNo = item?.itemNo ?? 0;
+  const looks = { refineGrade: (item?.refine ?? 0) >> 4, gem: item?.gem ?? 0 };
+  if (VISIBLE[slot] !== undefined) character.parts[VISIBLE[slot]] = { itemNo, refine: encodeVisRefine(looks) };
+  player.tellAll(packets.equipBroadcast, { objectIdx, equipIdx: slot, itemNo, ...looks, moveSpeed });
+}
+
+/** Bag, equipment and costumes. */
+export const inventory: ZoneFamily = {
+  greet(player) {
+    const { bag } = player.character;
+    const items = bag.now(...bag.slots.keys()).filter((update): update is SlotUpdate & { item: Item } => !!update.item);
+    player.push(packets.bagList, {
+      result: 1,
+      money: bag.purse,
+      items: items.map(({ item, ...place }): PlacedItem => ({ ...item, ...place })),
+    });
+    for (const [slotNo, item] of bag.costumes.entries()) {
+      player.push(packets.costumeInventory, { updates: [costume(slotNo, item), NOWHERE] });
+    }
+  },
+
+  answers: [
+    serve(packets.dropItem, (player: Player, { slot, amount }) => {
+      const { bag } = player.character;
+      if (slot === MONEY_SLOT) {
+        if (bag.pay(amount)) player.push(packets.purse, { money: bag.purse });
+      } else if (bag.take(slot, amount)) tellSlots(player, slot);
+    }),
+
+    serve(packets.equipItem, (player: Player, { srcSlot, destSlot }) => {
+      const { bag } = player.character;
+      const to = destSlot || bag.freeSlot();
+      if (!bag.swap(srcSlot, to)) return;
+      tellSlots(player, srcSlot, to);
+      for (const slot of [srcSlot, to]) if (slot < INVEQUIPIDX.MAX || slot >= FIRST_AMMO_SLOT) showWorn(player, slot);
+    }),
+
+    serve(packets.changeCostume, (player: Player, { costumeSlot, bagSlot }) => {
+      const { bag } = player.character;
+      const slot = bagSlot || bag.freeSlot();
+      const kind = COSTUMES[costumeSlot];
+      const item = bag.slots[slot];
+      if (!kind || !isBagSlot(slot) || (item && item.itemType !== kind)) return;
+      bag.slots[slot] = bag.costumes[costumeSlot];
+      bag.costumes[costumeSlot] = item;
+      player.push(packets.costumeInventory, { updates: [costume(costumeSlot, item), ...bag.now(slot)] });
+    }),
+
+    serve(packets.useItem, (player: Player, { slot }) => {
+      const { bag } = player.character;
+      if (bag.slots[slot]?.itemType !== ITEMTYPE.USE) return;
+      bag.take(slot);
+      player.push(packets.useEcho, { slot, cooldown: USE_SECONDS });
+      tellSlots(player, slot);
+    }),
+
+    serve(packets.expTimeCoupon, (player: Player, { action }) => {
+      const end = new Date(Date.now() + BONUS_MS);
+      player.push(packets.bonusCoupon, {
+        action,
+        year: end.getFullYear(),
+        month: end.getMonth() + 1,
+        day: end.getDate(),
+        hour: end.getHours(),
+        minute: end.getMinutes(),
+      });
+    }),
+  ],
+};
