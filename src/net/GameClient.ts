@@ -14,7 +14,10 @@ import { trade } from './game/trade';
 export const GameClient = assembleClient(
   GameClientCore,
   [entry, inventory, shops, trade, stalls, crafting, itemMall, trackers, staffEdits],
-  { 2023: 'gate edit', 2105: 'gem position' },
+  [
+    [0x7e7, 'gate edit'],
+    [0x839, 'gem position'],
+  ],
 );
 /** The client of the zone server, from the choice of a character until the player leaves the game. */
 export type GameClient = InstanceType<typeof GameClient>;

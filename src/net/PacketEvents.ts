@@ -45,15 +45,14 @@ interface Kind {
   emits: { event?: string; record?: EventSource<unknown>['record'] }[];
 }
 
+/** Names of commands that several features share, for the warning about an action that nobody knows. */
+export type Labels = [cmd: number, label: string][];
+
 /**
  * Gives a client class one handler for each command of the tables: it finds the packet by its action byte, reads it
  * once and emits its events in the order of the table. A command with a label warns about actions nobody knows.
  */
-export function registerEvents(
-  client: typeof ServerClient,
-  tables: EventTable[],
-  labels: Record<number, string> = {},
-): void {
+export function registerEvents(client: typeof ServerClient, tables: EventTable[], labels: Labels = []): void {
   const commands = new Map<number, Map<number | undefined, Kind>>();
   for (const { event, packet, record } of tables.flatMap(sourcesOf)) {
     if (!packet) continue;
@@ -62,12 +61,13 @@ export function registerEvents(
     kind.emits.push({ event: event.startsWith('_') ? undefined : event, record });
     commands.set(packet.cmd, kinds.set(packet.action, kind));
   }
+  const names = new Map(labels);
   for (const [cmd, kinds] of commands) {
     client._registerHandler(cmd, function (packet) {
       const action = packet.getUint8(0);
       const kind = kinds.get(action) ?? kinds.get(undefined);
       if (!kind) {
-        if (labels[cmd]) console.warn(`Unhandled ${labels[cmd]} packet (0x${cmd.toString(16)}) action:`, action);
+        if (names.has(cmd)) console.warn(`Unhandled ${names.get(cmd)} packet (0x${cmd.toString(16)}) action:`, action);
         return;
       }
       const read = kind.packet.read(packet);

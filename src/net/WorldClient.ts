@@ -5,10 +5,14 @@ import { messenger } from './world/messenger';
 import { WorldClientCore } from './world/WorldClientCore';
 
 /** The client of the world server, from the login until the player leaves the game. */
-export const WorldClient = assembleClient(WorldClientCore, [characters, clan, messenger], {
-  2016: 'clan',
-  2017: 'messenger',
-});
+export const WorldClient = assembleClient(
+  WorldClientCore,
+  [characters, clan, messenger],
+  [
+    [0x7e0, 'clan'],
+    [0x7e1, 'messenger'],
+  ],
+);
 export type WorldClient = InstanceType<typeof WorldClient>;
 
 declare global {

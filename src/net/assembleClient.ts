@@ -1,4 +1,4 @@
-import { type EventsOf, type EventTable, registerEvents } from './PacketEvents';
+import { type EventsOf, type EventTable, type Labels, registerEvents } from './PacketEvents';
 import type { ServerClient } from './ServerClient';
 
 type ClientClass = typeof ServerClient;
@@ -19,7 +19,7 @@ interface Typed<E> {
 export function assembleClient<C extends ClientClass, F extends Family>(
   core: C,
   families: F[],
-  labels?: Record<number, string>,
+  labels?: Labels,
 ): Omit<C, 'prototype'> & (new () => Typed<Events<F>> & Members<F>) {
   let client: ClientClass = core;
   const tables: EventTable[] = [];
