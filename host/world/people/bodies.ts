@@ -104,9 +104,9 @@ export function body(gender: Gender, look: BodyLook): Shape {
   const { slit = 0 } = look;
   const drop = (part: number, grow: number, height = waist + (hem - waist) * part): Ring => ({
     at: [0, 0, height],
-    width: (rows[1][1] + 0.006 + grow) * (1 + (flare - 1) * part),
-    depth: (rows[1][2] + 0.008 + grow) * (1 + (flare - 1) * 1.25 * part),
-    back: (rows[1][3] + 0.008 + grow) * (1 + (flare - 1) * 1.25 * part),
+    width: (rows[1][1] + 0.01 + grow) * (1 + (flare - 1) * part),
+    depth: (rows[1][2] + 0.016 + grow) * (1 + (flare - 1) * 1.25 * part),
+    back: (rows[1][3] + 0.014 + grow) * (1 + (flare - 1) * 1.25 * part),
   });
   const cloth = look.vest && look.hem > 0.2 ? look.vest : look.shirt;
   const skirt = drape([drop(0, 0), drop(0.5, 0.004), drop(1, 0)], { sides: 18, gap: [0, slit], paint: cloth });
@@ -114,7 +114,7 @@ export function body(gender: Gender, look: BodyLook): Shape {
     const edge = [drop(1, 0.005, hem + 0.035), drop(1.01, 0.006, hem - 0.004)];
     skirt.add(drape(edge, { sides: 18, gap: [slit * (1 - 0.035 / look.hem), slit], paint: look.trim }));
   }
-  whole.add(skinSkirt(skirt, gender, waist - 0.03, waist - 0.45));
+  whole.add(skinSkirt(skirt, gender, waist, waist - Math.max(0.15, 0.8 * look.hem)));
 
   const belt = band(ring(rows[1], 0.016), 0.046, look.belt).move(0, 0, 0.036);
   belt.add(box([0, -rows[1][2] - 0.02, rows[1][0] + 0.06], [0.028, 0.007, 0.027], { paint: look.buckle }).light());

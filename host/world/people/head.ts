@@ -34,7 +34,7 @@ const ROWS: Record<Gender, readonly Row[]> = {
 
 export const CROWN = 0.285;
 /** Heads are a little larger than life, which reads well from afar. */
-const SIZE = 1.12;
+export const HEAD_SIZE = 1.12;
 
 /** The skull's cross-section at a height above the head's joint. */
 function section(gender: Gender, height: number): Row {
@@ -75,5 +75,5 @@ export function skull(gender: Gender): Shape {
 export function intoHeadBone(shape: Shape, gender: Gender): Shape {
   const rig = AVATAR_RIGS[gender];
   const joint = new THREE.Matrix4().makeTranslation(0, 0, BUILDS[gender].head);
-  return shape.scale(SIZE).transform(rig.rest[rig.number('b1_head')].clone().invert().multiply(joint));
+  return shape.scale(HEAD_SIZE).transform(rig.rest[rig.number('b1_head')].clone().invert().multiply(joint));
 }
