@@ -146,3 +146,22 @@ test('rotations between two frames are those of the scene library, near and far'
     for (const part of ['x', 'y', 'z', 'w'] as const) expect(node.quaternion[part]).toBeCloseTo(expected[part], 6);
   }
 });
+
+test('a crowd that walks leaves nothing for the engine to clear away', () => {
+  const turn = [0, 1].map((angle) => new THREE.Quaternion().setFromEuler(new THREE.Euler(angle, 0, 0)));
+  const bones = Array.from({ length: 20 }, () => new THREE.Bone());
+  const data = motion(10, [0, 0], ...bones.map((_, i): [number, number, FrameValue[]] => [Rotation, i, turn]));
+  for (let i = 0; i < 50; i++) {
+    const animator = new SkeletonAnimator(new THREE.Skeleton(bones), data);
+    animator.play();
+    started.push(animator);
+  }
+  const bytesPerFrame = () => {
+    const before = process.memoryUsage().heapUsed;
+    for (let frame = 0; frame < 100; frame++) AnimationHandler.update(0.01);
+    return (process.memoryUsage().heapUsed - before) / 100;
+  };
+  bytesPerFrame();
+  // One small object a bone would be 16,000 bytes and more.
+  expect(Math.min(...Array.from({ length: 8 }, bytesPerFrame))).toBeLessThan(8000);
+});

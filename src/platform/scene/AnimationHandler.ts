@@ -7,7 +7,8 @@ export interface Player {
 }
 
 const players = new Set<Player>();
-const frame: Player[] = [];
+/** Who takes part in the present frame; the list keeps its room, so that a frame allocates nothing. */
+const frame: (Player | undefined)[] = [];
 
 /**
  * The list of everything that plays, in order of registration, advanced once per frame before the state's update.
@@ -24,12 +25,13 @@ export const AnimationHandler = {
   },
 
   update(delta: number): void {
-    for (const player of players) frame.push(player);
+    let count = 0;
+    for (const player of players) frame[count++] = player;
     try {
-      for (const player of frame) if (players.has(player)) player.resetBlendWeights();
-      for (const player of frame) if (players.has(player)) player.update(delta);
+      for (let i = 0; i < count; i++) if (players.has(frame[i]!)) frame[i]!.resetBlendWeights();
+      for (let i = 0; i < count; i++) if (players.has(frame[i]!)) frame[i]!.update(delta);
     } finally {
-      frame.length = 0;
+      frame.fill(undefined);
     }
   },
 };
