@@ -1,4 +1,4 @@
-import { type BonePlan, type DummyPlan, Rig } from './Rig';
+import { type BonePlan, type DummyPlan, Rig } from '../rigs/Rig';
 
 /** What differs between bodies; metres, for the left side. */
 interface Build {

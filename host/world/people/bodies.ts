@@ -102,11 +102,13 @@ export function body(gender: Gender, look: BodyLook): Shape {
   const [waist, hem] = [rows[1][0] + 0.05, rows[1][0] + 0.04 - look.hem];
   const flare = 1 + look.hem * 0.62;
   const { slit = 0 } = look;
+  // Under the belt it lies close.
+  const tuck = (part: number) => 0.002 + 0.01 * Math.min(1, 3 * part);
   const drop = (part: number, grow: number, height = waist + (hem - waist) * part): Ring => ({
     at: [0, 0, height],
-    width: (rows[1][1] + 0.01 + grow) * (1 + (flare - 1) * part),
-    depth: (rows[1][2] + 0.016 + grow) * (1 + (flare - 1) * 1.25 * part),
-    back: (rows[1][3] + 0.014 + grow) * (1 + (flare - 1) * 1.25 * part),
+    width: (rows[1][1] + tuck(part) + grow) * (1 + (flare - 1) * part),
+    depth: (rows[1][2] + tuck(part) + 0.005 + grow) * (1 + (flare - 1) * 1.25 * part),
+    back: (rows[1][3] + tuck(part) + 0.004 + grow) * (1 + (flare - 1) * 1.25 * part),
   });
   const cloth = look.vest && look.hem > 0.2 ? look.vest : look.shirt;
   const skirt = drape([drop(0, 0), drop(0.5, 0.004), drop(1, 0)], { sides: 18, gap: [0, slit], paint: cloth });

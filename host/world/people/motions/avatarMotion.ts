@@ -1,16 +1,13 @@
 import { AVTANI } from '../../../../src/constants/avatar';
+import type { Act } from '../../rigs/Puppet';
 import type { FightingStyle } from '../../tables/motions';
 import { blow, guard } from './blows';
 import { atEase, run, walk, wave } from './gaits';
 import { type Pose, poseOf, through } from './poses';
 
-/** A motion of people: how long it takes, how the body stands at each part of it, and what happens on the way. */
-export interface Motion {
-  seconds: number;
-  /** Ends as it began, to be played for ever. */
-  loops?: boolean;
+/** What people do, and how the body stands at each part of it. */
+export interface Motion extends Act {
   pose: (part: number) => Partial<Pose>;
-  events?: readonly (readonly [part: number, code: number])[];
 }
 
 const BLOW = 31;
