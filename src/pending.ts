@@ -3,7 +3,7 @@
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
 import type { Camera, Object3D, Raycaster, Vector3 } from 'three';
-import type { GameClient } from './net/GameClient';
+import type { Command, ZoneObject } from './gamedata/skills/types';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
@@ -13,18 +13,17 @@ import type { EventEmitter } from './util/EventEmitter';
 const NAMED_ONLY = [
   'Weather SoundEvents',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
-  'AchievementData CharStats ClanData CompensationData ClanSkillData ClanGradeColors ClanHouseData Bestiary BuffData',
-  'CartData CombatPace PvmPolicy CraftData FateData FriendsData GradeData HotIcons IngStatus InventoryData',
-  'JobStats ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs McStats',
-  'MedalData NpcStats PartyData PartyFinder QuestData QuestGuide ShopData SkillData StorageData SummonGauge TradeData',
+  'AchievementData ClanData CompensationData ClanClanGradeColors ClanHouseData Bestiary BuffData',
+  'CartData CraftData FateData FriendsData GradeData InventoryData',
+  'ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs',
+  'MedalData PartyFinder QuestData QuestGuide ShopData SkillData StorageData TradeData',
   'UnionData UnionShopData VendShopData',
   'BulletEffect ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
-  'MapManager ClanPhoto ClanFlags OrthoSprite',
+  'MapManager ClanFlags OrthoSprite',
   'NetManager EventState',
-  'BossHunt Rankings LastManStanding TugOfWar RedLight DragonEgg EggCourier KingOfTheDragon SeasonEvent Pet',
-  'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PvpProfile PetShop',
+  'BossHunt Rankings LastManStanding RedLight DragonEgg EggCourier KingOfTheDragon Pet',
+  'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PetShop',
   'ClanWar',
-  'GC',
   'WebGPUSwitch',
   'luaFunctions Conversation NpcConversation',
   'GameObject ProxyObject ItemObject ActorObject MobObject NpcObject MyCharacter',
@@ -38,10 +37,19 @@ for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
 /** Quest scripts: none. */
 declare global {
   var QuestScriptManager: {
-    load(path: string, callback: (value: object) => void, errorCallback?: (reason: number | Error) => void): void;
+    /** The client functions that open a dialog. */
+    LUA_EVENT_DIALOGS: Readonly<Record<string, object>>;
+    load(path: string, callback: (value: QuestScripts) => void, errorCallback?: (reason: number | Error) => void): void;
   };
+  interface QuestScripts {
+    /** Which client function a trigger would call now. */
+    luaFunctionFor(trigger: string): string | null;
+  }
 }
-globalThis.QuestScriptManager = { load: (_path, callback) => callback({}) };
+globalThis.QuestScriptManager = {
+  LUA_EVENT_DIALOGS: {},
+  load: (_path, callback) => callback({ luaFunctionFor: () => null }),
+};
 
 /** Effects: none, as when the player has switched them off. */
 declare global {
@@ -82,34 +90,27 @@ globalThis.SoundManager = { play() {}, update() {} };
 
 /** The local player: none, as before a character is chosen. */
 declare global {
-  var MC: {
-    position?: { x: number; y: number; z: number };
-    /** What is seen of the player in the zone. */
-    pawn?: object | null;
-    /** Centimetres per second. */
-    moveSpeed?: number;
-    /** The map that the player stands on. */
-    world?: object | null;
-    isDead?: boolean;
-    /** The player still has to be dropped onto the ground. */
-    _needsGroundZ?: boolean;
-    accessLevel?: number;
-    union?: number;
-    clan?: { exists: boolean } | null;
-    inventory?: EventEmitter & {
-      useItem(item: object): void;
-      isConsumable(item: object): boolean;
-      /** Of the one interval that all consumables share, in seconds. */
-      getUseCooldown(): { remaining: number; duration: number } | null;
-      /** The server says how many seconds it lasts. */
-      startUseCooldown(duration: number): void;
-    };
-    skills?: EventEmitter & {
-      useSkill(skill: object): void;
-      isDuelOnly(skill: object): boolean;
-      getCooldown(slot: number): { remaining: number; duration: number } | null;
-    };
-  } | null;
+  var MC:
+    | (import('./gamedata/skills/types').Caster & {
+        /** Centimetres per second. */
+        moveSpeed: number;
+        /** The map that the player stands on. */
+        world: object | null;
+        /** The player still has to be dropped onto the ground. */
+        _needsGroundZ?: boolean;
+        accessLevel: number;
+        union: number;
+        clan: { exists: boolean } | null;
+        inventory: EventEmitter & {
+          useItem(item: object): void;
+          isConsumable(item: object): boolean;
+          /** Of the one interval that all consumables share, in seconds. */
+          getUseCooldown(): { remaining: number; duration: number } | null;
+          /** The server says how many seconds it lasts. */
+          startUseCooldown(duration: number): void;
+        };
+      })
+    | null;
 }
 globalThis.MC = null;
 
@@ -119,14 +120,77 @@ declare global {
 }
 globalThis.GemData = { getBonus: () => null, getStatOptionFlatBonus: () => 0, getStatOptionRawBonus: () => 0 };
 
+/** The party: only the records of its members. */
+declare global {
+  var PartyData: { Member: new () => { disconnectedTime: number } };
+}
+globalThis.PartyData = {
+  Member: class {
+    disconnectedTime = 0;
+  },
+};
+
+/** The picture in a clan's house: the one that comes with it. */
+declare global {
+  var ClanPhoto: { setOwner(clanId: number): void };
+}
+globalThis.ClanPhoto = { setOwner() {} };
+
 /** Duels: nobody fights one. */
 declare global {
   var Duel: {
+    /** From its acceptance to its settlement. */
+    isActive(): boolean;
+    /** While the two may hurt each other. */
     isFighting(): boolean;
     on(name: string, listener: () => void): void;
   };
 }
-globalThis.Duel = { isFighting: () => false, on() {} };
+globalThis.Duel = { isActive: () => false, isFighting: () => false, on() {} };
+
+/** The gate of the player's orders: it lets everything pass, and nobody walks or rides. */
+declare global {
+  var GC: {
+    /** These say why not, if asked to. */
+    canMoveNow(notify: boolean): boolean;
+    isStunned(notify: boolean): boolean;
+    canUseEventCombat(notify: boolean): boolean;
+    canAttackBossLevel(target: ZoneObject, notify: boolean): boolean;
+    canAttackObj(target: ZoneObject): boolean;
+    standUp(): void;
+    /** The walk, or the stop that a refusal leaves. */
+    moveToObj(target: ZoneObject, distance?: number): Command | undefined;
+    offerRide(target: ZoneObject | null): boolean;
+    endRide(): boolean;
+  };
+}
+globalThis.GC = {
+  canMoveNow: () => true,
+  isStunned: () => false,
+  canUseEventCombat: () => true,
+  canAttackBossLevel: () => true,
+  canAttackObj: () => true,
+  standUp() {},
+  moveToObj: () => undefined,
+  offerRide: () => false,
+  endRide: () => false,
+};
+
+/** Events with fighting rules of their own: none is on. */
+declare global {
+  var TugOfWar: { active: boolean; ARENA_MAP: number; combatLive(): boolean };
+  var SeasonEvent: { isHalloweenZombie(target: ZoneObject): boolean; tellNormalOnly(): void };
+}
+globalThis.TugOfWar = { active: false, ARENA_MAP: 87, combatLive: () => false };
+globalThis.SeasonEvent = { isHalloweenZombie: () => false, tellNormalOnly() {} };
+
+/** The crafting window: it doesn't open. */
+declare global {
+  interface UI {
+    craftDialog(npc: ZoneObject | null, recipes?: { craftSkill: number; craftLevel: number }): void;
+  }
+}
+ui.craftDialog = () => {};
 
 /** The zone around the player: none. */
 declare global {
@@ -134,6 +198,8 @@ declare global {
     /** Whether the zone's pawns hang in the world scene. */
     inScene: boolean;
     pawns: readonly { rootObj: Object3D }[];
+    /** Everything in the zone, in the order in which it came. */
+    objects?: { readonly objects: readonly ZoneObject[] };
     /** The objects' pick boxes. */
     colObjects: readonly Object3D[];
     map?: {
@@ -210,16 +276,6 @@ declare global {
   var PreviewRender: { update(delta: number): void; render(): void };
 }
 globalThis.PreviewRender = { update() {}, render() {} };
-
-/** The requests of the zone server's client that are called already, but not offered yet. */
-declare global {
-  var netGame:
-    | (GameClient &
-        Record<'chatSay' | 'chatShout' | 'chatParty' | 'chatTrade' | 'chatUnion', (text: string) => void> & {
-          chatWhisper(name: string, text: string): void;
-        })
-    | null;
-}
 
 /** Icons of items, skills and emotes: none yet, so every slot is empty. */
 declare global {

@@ -7,6 +7,8 @@ import type { TorvPacket } from './TorvPacket';
 export interface Field<T> {
   read(packet: TorvPacket): T;
   write(packet: TorvPacket, value: T): void;
+  /** Only where nothing goes out: optional tails in front of it may be left out all the same. */
+  wanted?(record: Loose): boolean;
 }
 
 /** Several fields that stand flat in the record around them: an optional tail, or what a flag announces. */
@@ -107,6 +109,11 @@ export const metres: Field<number> = {
   read: (packet) => packet.readFloat() / 100,
   write: (packet, value = 0) => packet.addFloat(value * 100),
 };
+/** A height above the sea: metres in the record, whole centimetres on the wire, which end at 327 metres. */
+export const height: Field<number> = {
+  read: (packet) => packet.readInt16() / 100,
+  write: (packet, value = 0) => packet.addInt16(Math.min(0x7fff, Math.max(-0x8000, value * 100))),
+};
 /** A place on the map: metres in the record, centimetres on the wire. */
 export const point: Field<THREE.Vector2> = {
   read: (packet) => packet.readVector2().divideScalar(100),
@@ -155,6 +162,7 @@ export const skipRest: Field<void> = {
     packet.readPos = Math.max(packet.readPos, packet.dataLength);
   },
   write() {},
+  wanted: () => false,
 };
 
 /** A value that always goes out the same, such as an action byte. */
@@ -172,6 +180,20 @@ export function as<T, U>(field: Field<T>, fromWire: (value: T) => U, toWire: (va
   return {
     read: (packet) => fromWire(field.read(packet)),
     write: (packet, value) => field.write(packet, toWire(value)),
+  };
+}
+
+/** Several booleans in the bits of one byte. */
+export function flags<N extends string>(bits: Record<N, number>): Part<Record<N, boolean>> {
+  const entries = Object.entries<number>(bits);
+  return {
+    readInto(packet, record) {
+      const byte = packet.readUint8();
+      for (const [name, bit] of entries) record[name] = (byte & bit) !== 0;
+    },
+    writeFrom(packet, record) {
+      packet.addUint8(entries.reduce((byte, [name, bit]) => (record[name] ? byte | bit : byte), 0));
+    },
   };
 }
 
@@ -218,6 +240,36 @@ export function times<F extends Field<unknown> | Fields>(length: number, entry: 
       for (let i = 0; i < length; i++) write(packet, values[i]);
     },
   };
+}
+
+/** As many entries as an earlier field of the record says, and `more`. */
+export function asMany<N extends string, F extends Field<unknown> | Fields>(
+  counter: string,
+  name: N,
+  entry: F,
+  more = 0,
+): Part<{ [K in N]: ElementOf<F>[] }> {
+  const list = (record: Loose) => times(Number(record[counter] ?? 0) + more, entry);
+  return {
+    readInto(packet, record) {
+      record[name] = list(record).read(packet);
+    },
+    writeFrom: (packet, record) => list(record).write(packet, record[name] as ElementOf<F>[]),
+  };
+}
+
+/** Numbers by number, as a list of pairs; none is begun once fewer than `bytes` are left. */
+export function byNumber(
+  count: Field<number>,
+  key: Field<number>,
+  value: Field<number>,
+  bytes = 0,
+): Field<Record<number, number>> {
+  return as(
+    list(count, { key, value }, bytes),
+    (pairs) => Object.fromEntries(pairs.map((pair) => [pair.key, pair.value])),
+    (values = {}) => Object.entries(values).map((pair) => ({ key: Number(pair[0]), value: pair[1] })),
+  );
 }
 
 /** Entries up to the end of the packet. */
