@@ -8,7 +8,7 @@ const TICKET_MS = 60_000;
 export interface Account {
   name: string;
   digest: string;
-  /** 300 and above are staff. */
+  /** 900 and above are staff. */
   accessLevel: number;
   characters: Character[];
   vault: Vault;

@@ -6,7 +6,7 @@ import { zoneServer } from './zone/ZoneServer';
 
 /** The one address that the client knows; the others it hears from the servers. */
 const LOGIN_ADDRESS = { host: '127.0.0.1', port: 45510 } as const;
-const STAFF_LEVEL = 300;
+const STAFF_LEVEL = 950;
 
 /** The login, world and zone server on free ports of this machine, for playing and testing. */
 export async function startGameServers(password: string) {

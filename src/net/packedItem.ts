@@ -35,7 +35,7 @@ type PackedFields = Pick<Item, 'itemType' | 'itemNo'> & Partial<Item>;
 
 const LIFESPAN_MAX = 99;
 
-const isStackable = (type: number): boolean => type >= ITEMTYPE.USE && type <= ITEMTYPE.QUEST;
+export const isStackable = (type: number): boolean => type >= ITEMTYPE.USE && type <= ITEMTYPE.QUEST;
 
 /** An item from its two words; nothing for an empty slot. */
 export function decodePackedItem(head: number, data: number): Item | null {

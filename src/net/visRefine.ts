@@ -7,9 +7,9 @@ export function decodeVisRefine(word: number): { refineGrade: number; gem: numbe
   return { refineGrade: word >>> GEM_BITS, gem: word & ((1 << GEM_BITS) - 1) };
 }
 
+export const encodeVisRefine = ({ refineGrade = 0, gem = 0 }): number => (refineGrade << GEM_BITS) | gem;
+
 export const visRefine: Part<{ refineGrade: number; gem: number }> = {
   readInto: (packet, record) => void Object.assign(record, decodeVisRefine(packet.readUint16())),
-  writeFrom(packet, { refineGrade = 0, gem = 0 }) {
-    packet.addUint16(((refineGrade as number) << GEM_BITS) | (gem as number));
-  },
+  writeFrom: (packet, record) => packet.addUint16(encodeVisRefine(record)),
 };

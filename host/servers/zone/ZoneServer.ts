@@ -1,16 +1,35 @@
 import { connect, connectReply } from '../../../src/net/packets/connect';
 import type { Accounts } from '../Accounts';
 import { PacketServer, welcome } from '../PacketServer';
+import { crafting } from './crafting';
 import { entry } from './entry';
+import { inventory } from './inventory';
+import { itemMall } from './itemMall';
 import { Player } from './Player';
+import { shops } from './shops';
+import { staffEdits } from './staffEdits';
+import { stalls } from './stalls';
+import { trackers } from './trackers';
+import { trade } from './trade';
 import { type ZoneFamily, Zones } from './Zones';
 
 /** A player is greeted in this order. */
-const FAMILIES: ZoneFamily[] = [entry];
+const familiesOf = (accounts: Accounts): ZoneFamily[] => [
+  entry,
+  inventory,
+  shops,
+  trade,
+  stalls,
+  crafting,
+  itemMall,
+  trackers(accounts),
+  staffEdits,
+];
 
 /** The server that plays the game: the zones and everything in them. */
 export function zoneServer(accounts: Accounts): PacketServer<Player> {
-  const zones = new Zones(FAMILIES);
+  const families = familiesOf(accounts);
+  const zones = new Zones(families);
   return new PacketServer(
     [
       welcome(connect, (player: Player, { transferKey, digest }) => {
@@ -23,7 +42,7 @@ export function zoneServer(accounts: Accounts): PacketServer<Player> {
         player.push(connectReply, {});
         zones.greet(player);
       }),
-      ...FAMILIES.flatMap(({ answers }) => answers),
+      ...families.flatMap(({ answers }) => answers),
     ],
     (socket) => new Player(socket, zones),
     (player) => zones.quit(player),

@@ -22,10 +22,12 @@ export interface Villager {
   position: THREE.Vector2;
   /** Degrees. */
   direction: number;
+  /** Lets everyone see the villager anew, after staff has moved them. */
+  reappear(): void;
 }
 
-/** How near to a villager one must stand to deal with them, in metres. */
-const DEALING_RANGE = 10;
+/** How near one must stand to deal with a villager or another player, in metres. */
+const DEALING_RANGE = 15;
 
 /** All zones, and who is in them. */
 export class Zones {
@@ -44,11 +46,15 @@ export class Zones {
   }
 
   /** A villager whom the player can deal with. */
-  villagerNear({ character }: Player, objectIdx: number): Villager | undefined {
+  villagerNear(player: Player, objectIdx: number): Villager | undefined {
     const villager = this.villagers.get(objectIdx);
-    const isNear =
-      villager?.zoneNo === character.zoneNo && villager.position.distanceTo(character.position) < DEALING_RANGE;
-    return isNear ? villager : undefined;
+    return villager && isNear(player, villager) ? villager : undefined;
+  }
+
+  /** Another player whom the player can deal with. */
+  playerNear(player: Player, objectIdx: number): Player | undefined {
+    const other = this.in(player.character.zoneNo).find((each) => each.objectIdx === objectIdx);
+    return other && other !== player && isNear(player, other.character) ? other : undefined;
   }
 
   /** An index that no object has had for long; 0 stands for none. */
@@ -94,4 +100,8 @@ export class Zones {
     this.leave(player);
     this.players.delete(player);
   }
+}
+
+function isNear({ character }: Player, other: { zoneNo: number; position: THREE.Vector2 }): boolean {
+  return other.zoneNo === character.zoneNo && other.position.distanceTo(character.position) < DEALING_RANGE;
 }

@@ -12,7 +12,7 @@ const GATE_RANGE = 10;
 /** The gates by their warp id: where they stand, and where they lead. */
 const SHORE = { zoneNo: 1, position: new THREE.Vector2(0, 0) };
 const HILL = { zoneNo: 1, position: new THREE.Vector2(50, 50) };
-const GATES: Record<number, { from: typeof SHORE; to: typeof SHORE }> = {
+export const GATES: Record<number, { from: typeof SHORE; to: typeof SHORE }> = {
   1: { from: SHORE, to: HILL },
   2: { from: HILL, to: SHORE },
 };

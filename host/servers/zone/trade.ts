@@ -84,9 +84,10 @@ export const trade: ZoneFamily = {
 
   answers: [
     serve(packets.tradeAction, (player: Player, { action, objectIdx }) => {
-      const other = player.zones.in(player.character.zoneNo).find((each) => each.objectIdx === objectIdx);
       const side = sides.get(player);
-      if (!other || other === player) return;
+      const partner = side?.partner.objectIdx === objectIdx ? side.partner : undefined;
+      const other = partner ?? player.zones.playerNear(player, objectIdx);
+      if (!other) return;
       switch (action) {
         case TRADE_ACTION_REQUEST:
           asked.set(player, other);
@@ -100,19 +101,19 @@ export const trade: ZoneFamily = {
           return tell(other, action, player);
 
         case TRADE_ACTION_CANCEL:
-          if (side?.partner === other) end(player);
+          if (partner) end(player);
           else if (asked.get(other) !== player) return;
           asked.delete(other);
           return tell(other, action, player);
 
         case TRADE_ACTION_LOCK:
-          if (side?.partner !== other || side.locked) return;
+          if (!partner || !side || side.locked) return;
           side.locked = true;
           return tell(other, action, player);
 
         case TRADE_ACTION_EXECUTE: {
           const theirs = sides.get(other);
-          if (side?.partner !== other || !side.locked || !theirs?.locked) return;
+          if (!partner || !side?.locked || !theirs?.locked) return;
           side.confirmed = !side.confirmed;
           if (!side.confirmed || !theirs.confirmed) return;
           const result = exchange(player, other) ? TRADE_ACTION_EXECUTE : TRADE_ACTION_CANCEL;
