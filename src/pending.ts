@@ -13,10 +13,10 @@ import type { EventEmitter } from './util/EventEmitter';
 const NAMED_ONLY = [
   'Weather SoundEvents',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
-  'AchievementData ClanData CompensationData ClanClanGradeColors ClanHouseData Bestiary BuffData',
+  'AchievementData ClanData CompensationData ClanSkillData ClanGradeColors ClanHouseData Bestiary BuffData',
   'CartData CraftData FateData FriendsData GradeData InventoryData',
   'ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs',
-  'MedalData PartyFinder QuestData QuestGuide ShopData SkillData StorageData TradeData',
+  'MedalData PartyFinder QuestData QuestGuide ShopData StorageData TradeData',
   'UnionData UnionShopData VendShopData',
   'BulletEffect ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
   'MapManager ClanFlags OrthoSprite',
@@ -55,6 +55,8 @@ globalThis.QuestScriptManager = {
 declare global {
   var EffectManager: {
     loadEffect(path: string, callback: (effect?: PlacedEffect | null) => void): void;
+    /** By its row of the effect file table. */
+    loadEffectByIdx(row: number, callback: (effect?: PlacedEffect | null) => void): void;
   };
 }
 interface PlacedEffect {
@@ -62,8 +64,13 @@ interface PlacedEffect {
   rootObj2: Object3D;
   play(): void;
   stop(): void;
+  /** Every part of it has come to its end. */
+  on(event: 'finish', listener: () => void): void;
 }
-globalThis.EffectManager = { loadEffect: (_path, callback) => callback() };
+globalThis.EffectManager = {
+  loadEffect: (_path, callback) => callback(),
+  loadEffectByIdx: (_row, callback) => callback(),
+};
 
 /** The packaged apps' data cache on the device: without it every file comes over the network. */
 declare global {
@@ -187,10 +194,9 @@ globalThis.SeasonEvent = { isHalloweenZombie: () => false, tellNormalOnly() {} }
 /** The crafting window: it doesn't open. */
 declare global {
   interface UI {
-    craftDialog(npc: ZoneObject | null, recipes?: { craftSkill: number; craftLevel: number }): void;
+    craftDialog?(npc: ZoneObject | null, recipes?: { craftSkill: number; craftLevel: number }): void;
   }
 }
-ui.craftDialog = () => {};
 
 /** The zone around the player: none. */
 declare global {

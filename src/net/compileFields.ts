@@ -47,7 +47,7 @@ export function compileWriter(fields: Fields): WriteFrom {
     let end = entries.length;
     for (; end > 0; end--) {
       const field = entries[end - 1][1];
-      if (!isPart(field) || !field.wanted || field.wanted(record)) break;
+      if (!field.wanted || field.wanted(record)) break;
     }
     for (let i = 0; i < end; i++) {
       const [name, field] = entries[i];

@@ -1,33 +1,6 @@
-import { bool, type Field, given, i16, is, list, pad, str, u8, u16, u32 } from '../../fields';
+import { wornParts } from '../../bodyParts';
+import { bool, given, i16, is, list, pad, str, u8, u16, u32 } from '../../fields';
 import { push, request } from '../../PacketType';
-
-export interface CharacterPart {
-  itemNo: number;
-  refine?: number;
-}
-
-const EQUIPMENT = 8;
-
-/** What a listed character wears, by `AVTBODYPART`: the face, the hair, then the equipment with its refine words. */
-const parts: Field<CharacterPart[]> = {
-  read(packet) {
-    const face = { itemNo: packet.readUint32() };
-    const hair = { itemNo: packet.readUint32() };
-    const worn = Array.from({ length: EQUIPMENT }, () => ({
-      itemNo: packet.readUint16(),
-      refine: packet.readUint16(),
-    }));
-    return [face, hair, ...worn];
-  },
-  write(packet, value = []) {
-    packet.addUint32(value[0]?.itemNo ?? 0);
-    packet.addUint32(value[1]?.itemNo ?? 0);
-    for (let i = 2; i < 2 + EQUIPMENT; i++) {
-      packet.addUint16(value[i]?.itemNo ?? 0);
-      packet.addUint16(value[i]?.refine ?? 0);
-    }
-  },
-};
 
 export const characterList = request(0x712, {});
 export const characterListReply = push(0x712, {
@@ -39,7 +12,8 @@ export const characterListReply = push(0x712, {
     /** Seconds until the character is deleted; 0 when nobody asked for that. */
     remainTime: u32,
     _platinum: u8,
-    parts,
+    /** Face, hair and equipment, by `AVTBODYPART`. */
+    parts: wornParts,
     zoneNo: given(() => 0),
   }),
 });
