@@ -9,6 +9,8 @@ type Members<F extends Family> = All<F extends Family ? InstanceType<ReturnType<
 type Events<F extends Family> = All<F extends Family ? EventsOf<ReturnType<F>['events']> : never>;
 
 interface Typed<E> {
+  /** What each event carries, for types alone: there is no such property. */
+  readonly _events?: E;
   on<K extends keyof E>(event: K, listener: (data: E[K]) => void): this;
 }
 

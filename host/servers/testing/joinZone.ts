@@ -1,0 +1,49 @@
+import { connect } from 'node:net';
+import type { GameClient } from '../../../src/net/GameClient';
+import { offlineClient } from '../../../src/net/testing/offlineClient';
+import type { GameServers } from '../startGameServers';
+
+type Events = NonNullable<GameClient['_events']>;
+
+/** Brings an account's first character into its zone: the game's own client on a plain connection, without a page. */
+export async function joinZone({ accounts, zone }: GameServers, name: string, password: string) {
+  const account = accounts.find(name)!;
+  const [character] = account.characters;
+  const { client } = offlineClient();
+  const heard: [event: string, data: unknown][] = [];
+  client._emitPE = (event, data) => {
+    heard.push([event, data]);
+    client.emit(event, data);
+  };
+  const { socket } = client;
+  const line = connect(zone.port, '127.0.0.1');
+  socket.connect = () => void line.on('connect', () => socket.emit('connect'));
+  socket.send = (bytes) => void line.write(bytes);
+  socket.end = () => void line.destroy();
+  line.on('data', (bytes) => socket.emit('data', bytes));
+
+  const ticket = accounts.issueTicket(account, character);
+  await new Promise<void>((done) => client.connect('', 0, ticket, password, done));
+  const { objectIdx } = await new Promise<{ objectIdx: number }>((done) => client.joinZone(0, done));
+
+  return {
+    client,
+    account,
+    character,
+    objectIdx,
+    heard,
+    /** Asks for something, and waits until the events of that name have arrived; gives back what the last carries. */
+    async ask<K extends keyof Events & string>(request: () => void, event: K): Promise<Events[K]> {
+      heard.length = 0;
+      request();
+      return new Promise((done) => {
+        const wait = setInterval(() => {
+          const found = heard.findLast(([each]) => each === event);
+          if (!found) return;
+          clearInterval(wait);
+          done(found[1] as Events[K]);
+        }, 1);
+      });
+    },
+  };
+}

@@ -1,0 +1,161 @@
+import * as THREE from 'three';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { ITEMTYPE } from '../../../src/constants/items';
+import * as codes from '../../../src/constants/serverCodes';
+import type { Bag } from '../Bag';
+import { type GameServers, startGameServers } from '../startGameServers';
+import { joinZone } from '../testing/joinZone';
+
+type Player = Awaited<ReturnType<typeof joinZone>>;
+
+const GROCER = 900;
+const FLASK = { itemType: ITEMTYPE.USE, itemNo: 1 };
+const ARROWS = { itemType: ITEMTYPE.NATURAL, itemNo: 11 };
+
+let games: GameServers;
+let ann: Player;
+let bob: Player;
+
+beforeAll(async () => {
+  games = await startGameServers('secret');
+  ann = await joinZone(games, 'torv', 'secret');
+  bob = await joinZone(games, 'staff', 'secret');
+  const [{ zones }] = games.zone.peers;
+  const { zoneNo } = ann.character;
+  zones.villagers.set(GROCER, { npcNo: 1003, zoneNo, position: new THREE.Vector2(), direction: 0, reappear() {} });
+});
+afterAll(async () => {
+  for (const { client } of [ann, bob]) client.end();
+  await games.close();
+});
+
+const slotOf = ({ character: { bag } }: Player, kind: object): number =>
+  bag.slots.findIndex((item) => item && expect.objectContaining(kind).asymmetricMatch(item));
+const countOf = ({ slots }: Bag, kind: object): number =>
+  slots.reduce(
+    (sum, item) => sum + (item && expect.objectContaining(kind).asymmetricMatch(item) ? item.quantity : 0),
+    0,
+  );
+
+/** All that both own together. */
+const wealth = () => {
+  const bags = [ann.character.bag, bob.character.bag];
+  const sum = (of: (bag: Bag) => number) => of(bags[0]) + of(bags[1]);
+  return {
+    money: sum(({ money }) => money),
+    flasks: sum((bag) => countOf(bag, FLASK)),
+    arrows: sum((bag) => countOf(bag, ARROWS)),
+  };
+};
+
+test('who enters gets bag and costumes, and what is put on is seen by all', async () => {
+  const entered = ann.heard.map(([event]) => event).filter((event) => event.startsWith('inventory'));
+  expect(entered).toEqual(['inventory_data', ...new Array(8).fill('inventory_update_slots')]);
+  const seen = bob.ask(() => ann.client.equipItem(slotOf(ann, { itemType: ITEMTYPE.WEAPON }), 7), 'char_equip_item');
+  expect(await seen).toMatchObject({ objectIdx: ann.objectIdx, equipIdx: 7, itemNo: 1 });
+});
+
+test('the grocer sells, and pays less than he asks', async () => {
+  const { bag } = ann.character;
+  const before = bag.money;
+  const flasks = countOf(bag, FLASK);
+  const buying = [{ tabId: 0, itemId: 0, count: 3 }];
+  const { money, updates } = await ann.ask(() => ann.client.npcTrade(GROCER, buying), 'shop_result');
+  expect(updates).toEqual([
+    expect.objectContaining({ item: expect.objectContaining({ ...FLASK, quantity: flasks + 3 }) }),
+  ]);
+  expect(money.toNumber()).toBeLessThan(before);
+  await ann.ask(() => ann.client.npcTrade(GROCER, [], [{ slot: slotOf(ann, FLASK), count: 3 }]), 'shop_result');
+  expect(countOf(bag, FLASK)).toBe(flasks);
+  expect(bag.money).toBeGreaterThan(money.toNumber());
+  expect(bag.money).toBeLessThan(before);
+});
+
+test('a trade swaps what both have locked and confirmed', async () => {
+  const before = wealth();
+  const flasks = countOf(bob.character.bag, FLASK);
+  const annAsks = (action: number) => ann.client.tradeReply(action, bob.objectIdx);
+  const bobAsks = (action: number) => bob.client.tradeReply(action, ann.objectIdx);
+  await bob.ask(() => annAsks(codes.TRADE_ACTION_REQUEST), 'trade_action');
+  await ann.ask(() => bobAsks(codes.TRADE_ACTION_ACCEPT), 'trade_action');
+  const offer = await bob.ask(() => ann.client.tradeAddItem(0, slotOf(ann, FLASK), 4), 'trade_item');
+  expect(offer).toMatchObject({ tradeSlot: 0, item: { ...FLASK, quantity: 4 } });
+  expect(await ann.ask(() => bob.client.tradeAddRuze(70), 'trade_ruze')).toEqual({ amount: 70 });
+  await bob.ask(() => annAsks(codes.TRADE_ACTION_LOCK), 'trade_action');
+  await ann.ask(() => bobAsks(codes.TRADE_ACTION_LOCK), 'trade_action');
+  annAsks(codes.TRADE_ACTION_EXECUTE);
+  await ann.ask(() => bobAsks(codes.TRADE_ACTION_EXECUTE), 'trade_action');
+  expect(countOf(bob.character.bag, FLASK)).toBe(flasks + 4);
+  expect(wealth()).toEqual(before);
+});
+
+test('a stall sells from the bag and buys what its owner wants', async () => {
+  const before = wealth();
+  const arrows = { ...ARROWS, quantity: 200 } as never;
+  const flask = { ...FLASK, quantity: 1 } as never;
+  await bob.ask(
+    () =>
+      ann.client.openShop(
+        'Odds',
+        [{ slot: slotOf(ann, ARROWS), item: arrows, count: 50, price: 2 }],
+        [{ item: flask, count: 2, price: 9 }],
+      ),
+    'vend_notify',
+  );
+  const { selling, buying } = await bob.ask(() => bob.client.showShop(ann.objectIdx), 'shop_contents');
+  expect([selling[0].item?.quantity, buying[0].item?.quantity]).toEqual([50, 2]);
+
+  const sold = await ann.ask(() => bob.client.buyFromShop(ann.objectIdx, 0, 20), 'vend_notify');
+  expect(sold).toMatchObject({ action: codes.VENDNOTIFY_SOLD, count: 20, total: 40 });
+  await bob.ask(() => bob.client.sellToShop(ann.objectIdx, slotOf(bob, FLASK), 0, 2), 'shop_result');
+  expect(wealth()).toEqual(before);
+  await bob.ask(() => ann.client.closeShop(), 'shop_close');
+});
+
+test('the storage gives back what it was given', async () => {
+  const before = wealth();
+  const slot = slotOf(ann, FLASK);
+  const { items } = await ann.ask(() => ann.client.storageDeposit(slot, 2), 'storage_list');
+  expect(items).toEqual([{ slotNo: 0, item: expect.objectContaining({ ...FLASK, quantity: 2 }) }]);
+  await ann.ask(() => ann.client.storageWithdraw(0, 2), 'storage_list');
+  await ann.ask(() => ann.client.storageRuze(true, 100), 'storage_ruze');
+  await ann.ask(() => ann.client.storageRuze(false, 100), 'storage_ruze');
+  expect(wealth()).toEqual(before);
+});
+
+test('luck decides what becomes of a drilled and a crafted item', async () => {
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0);
+  const hat = slotOf(ann, { itemType: ITEMTYPE.HELMET });
+  const drill = slotOf(ann, { itemType: ITEMTYPE.USE, itemNo: 6 });
+  const drilled = await ann.ask(() => ann.client.modifyItemDrill(drill, hat), 'modify_item_result');
+  expect(drilled).toMatchObject({ action: 'drill', result: codes.MODIFY_ITEM_DRILL_SUCCESS });
+  const gem = slotOf(ann, { itemType: ITEMTYPE.GEM });
+  await ann.ask(() => ann.client.modifyItemGem(hat, gem), 'modify_item_result');
+  expect(ann.character.bag.slots[hat]).toMatchObject({ socketed: true, gem: 301 });
+
+  const wood = { slot: slotOf(ann, { itemType: ITEMTYPE.NATURAL, itemNo: 1 }), amount: 1 };
+  const craft = () => ann.client.craft(ITEMTYPE.SHIELD, 1, [wood, null, null, null]);
+  expect(await ann.ask(craft, 'craft_result')).toMatchObject({ result: 0, consumed: [wood], newItem: { item: {} } });
+  luck.mockReturnValue(0.99);
+  expect(await ann.ask(craft, 'craft_result')).toMatchObject({ result: 1, consumed: [wood], newItem: null });
+});
+
+test('the mall delivers through the claim box', async () => {
+  const { catalog } = await ann.ask(() => ann.client.itemMallCatalog(), 'itemmall_catalog');
+  expect(catalog.length).toBeGreaterThan(4);
+  await ann.ask(() => ann.client.itemMallBuy(0, 0), 'itemmall_list');
+  const flasks = countOf(ann.character.bag, FLASK);
+  expect(await ann.ask(() => ann.client.itemMallTake(0, 20), 'itemmall_take')).toMatchObject({ mallItem: null });
+  expect(countOf(ann.character.bag, FLASK)).toBe(flasks + 20);
+});
+
+test('only staff looks things up', async () => {
+  expect(await bob.ask(() => bob.client.itemTrackByChar('Torv'), 'itemtrack_char')).toMatchObject({ charName: 'Torv' });
+  const richest = await bob.ask(() => bob.client.pointsTrackTop(true), 'pointstrack_top');
+  expect(richest.entries[0].topChar).toBe('Warden');
+  await ann.ask(() => {
+    ann.client.itemTrackByChar('Torv');
+    ann.client.storageOpen();
+  }, 'storage_list');
+  expect(ann.heard.map(([event]) => event)).toEqual(['storage_list']);
+});
