@@ -95,6 +95,17 @@ import './datamanagers/DataCache';
 import './gamedata/ABILTYPE';
 
 // Game models and rule tables
+import './gamedata/ruleTables';
+import './gamedata/stats/CharStats';
+import './gamedata/CombatPace';
+import './gamedata/PvmPolicy';
+import './gamedata/HotIcons';
+import './gamedata/status/IngStatus';
+import './gamedata/stats/JobStats';
+import './gamedata/stats/McStats';
+import './gamedata/stats/NpcStats';
+import './gamedata/skills/SkillData';
+import './gamedata/skills/SummonGauge';
 
 // Effects and world scenes
 
@@ -106,6 +117,7 @@ import './helpers/ConnectionOverlay';
 import './helpers/DebugHelper';
 
 // Event, pet, mount and game-of-chance models
+import './gamedata/PvpProfile';
 
 // Player control, free camera, chat router, icons and tooltips
 import './helpers/GCM';

@@ -102,12 +102,12 @@ it('takes a second close as a mistake without harm', () => {
 
 it('notices when the player walks away from an NPC', () => {
   vi.useFakeTimers();
-  globalThis.MC = { position: { x: 4.4, y: 0, z: 99 } };
+  globalThis.MC = { position: { x: 4.4, y: 0, z: 99 } } as typeof MC;
   const leave = vi.fn();
   ui.watchNpcRange({ position: { x: 0, y: 0 } }, leave);
   vi.advanceTimersByTime(1000);
   expect(leave).not.toHaveBeenCalled();
-  MC!.position!.x = 4.6;
+  MC!.position.x = 4.6;
   vi.advanceTimersByTime(1000);
   expect(leave).toHaveBeenCalledOnce();
   vi.useRealTimers();

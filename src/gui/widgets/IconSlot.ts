@@ -1,5 +1,6 @@
 import './IconSlot.css';
 import { HOT_ICON_TYPE } from '../../gamedata/HOT_ICON_TYPE';
+import type { LearnedSkill } from '../../gamedata/skills/types';
 import { createElement } from '../../platform/dom';
 import { CooldownSweep } from './CooldownSweep';
 import { attachGestures, type IconGesture } from './iconGestures';
@@ -8,11 +9,6 @@ import { Widget } from './Widget';
 interface SlotItem {
   itemType: number;
   itemNo: number;
-}
-
-interface SlotSkill {
-  /** The server's skill slot. */
-  slot: number;
 }
 
 /** What the icon and tooltip services call each kind, in the order of `HOT_ICON_TYPE`. */
@@ -73,7 +69,7 @@ export class IconSlot extends Widget {
     this.setIcon(HOT_ICON_TYPE.COMMAND, command);
   }
 
-  setSkill(skill: SlotSkill): void {
+  setSkill(skill: Pick<LearnedSkill, 'slot'>): void {
     this.setIcon(HOT_ICON_TYPE.SKILL, skill);
   }
 
@@ -137,7 +133,7 @@ export class IconSlot extends Widget {
     if (this.#type === HOT_ICON_TYPE.ITEM) {
       MC?.inventory?.useItem(this.#content!);
     } else if (this.#type === HOT_ICON_TYPE.SKILL || this.#type === HOT_ICON_TYPE.EMOTE) {
-      MC?.skills?.useSkill(this.#content!);
+      MC?.skills.useSkill(this.#content as LearnedSkill);
     } else {
       console.warn('Unimplemented hot icon type in IconSlot.use', this.#type);
     }
@@ -172,11 +168,11 @@ export class IconSlot extends Widget {
     const icon = this._iconElement;
     if (!icon) return;
     if (this.#type === HOT_ICON_TYPE.SKILL) {
-      if (MC?.skills?.isDuelOnly(content!)) {
+      if (MC?.skills.isDuelOnly(content as LearnedSkill)) {
         icon.classList.add('duel-only');
         watchDuels();
       }
-      this.#sweep = CooldownSweep.ofSkill(icon, (content as SlotSkill).slot);
+      this.#sweep = CooldownSweep.ofSkill(icon, (content as LearnedSkill).slot);
     } else if (this.#type === HOT_ICON_TYPE.ITEM && MC?.inventory?.isConsumable(content!)) {
       this.#sweep = CooldownSweep.ofConsumables(icon);
     }

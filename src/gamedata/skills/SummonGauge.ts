@@ -1,0 +1,57 @@
+import { cellNumbers } from '../../loaders/cellNumbers';
+import { SKILL } from '../../loaders/columns';
+import { ABILTYPE } from '../ABILTYPE';
+import { NpcStats } from '../stats/NpcStats';
+
+/** The gauge of a character before any skill enlarges it. */
+const SUMMON_GAUGE_BASE = 50;
+
+/**
+ * How much the local player can have summoned at a time. The server's figures count; until they come, or where they never
+ * do, the gauge is reckoned from the skills and from the summons in sight.
+ */
+export const SummonGauge = {
+  getMax(): number {
+    if (!MC) return SUMMON_GAUGE_BASE;
+    if (MC.svSummonGaugeMax && MC.svSummonGaugeMax > 0) return MC.svSummonGaugeMax;
+    let max = SUMMON_GAUGE_BASE;
+    for (const { stat, value } of MC.skills?.effects ?? []) if (stat === ABILTYPE.SUMMON_MOB_CNT) max += value;
+    return max;
+  },
+
+  getUsed(): number {
+    if (!MC) return 0;
+    if (MC.svSummonGauge !== undefined) return MC.svSummonGauge;
+    let used = 0;
+    for (const { isSummon, isDead, summonOwnerIdx, charIdx } of GZM.objects?.objects ?? []) {
+      if (isSummon && !isDead && summonOwnerIdx === MC.serverObjectIdx) used += NpcStats.getSummonCost(charIdx ?? 0);
+    }
+    return used;
+  },
+
+  /** The monster that a skill summons, whatever its type; 0 for none. */
+  getSummonNpcIdx: (row: readonly string[] | null | undefined): number =>
+    row ? cellNumbers(row)[SKILL.SUMMON_NPC] : 0,
+
+  /** Why a summon doesn't fit; null when nothing stands against the cast. */
+  getCastError(row: readonly string[]): string | null {
+    const summon = SummonGauge.getSummonNpcIdx(row);
+    if (!summon) return null;
+    const left = SummonGauge.getMax() - SummonGauge.getUsed();
+    if (left <= 0) return 'Your summon gauge is full.';
+    const cost = NpcStats.getSummonCost(summon);
+    return cost > left ? `Not enough summon gauge (${cost} needed, ${left} left).` : null;
+  },
+
+  /** Whether the gauge matters to the player. */
+  hasAnySummonSkill(): boolean {
+    const table = GDM.getIfLoaded('skill_data');
+    const skills = MC?.skills?.skills ?? [];
+    return Boolean(table && skills.some(({ skillIdx }) => SummonGauge.getSummonNpcIdx(table.getData(skillIdx))));
+  },
+};
+
+declare global {
+  var SummonGauge: typeof import('./SummonGauge').SummonGauge;
+}
+globalThis.SummonGauge = SummonGauge;
