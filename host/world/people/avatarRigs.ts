@@ -36,7 +36,7 @@ export const BUILDS = {
 } as const satisfies Record<string, Build>;
 
 /** The 21 bones of every avatar, in the order in which motions and meshes number them. */
-function bonesOf(build: Build): BonePlan[] {
+export function bonesOf(build: Build): BonePlan[] {
   const { hip, neck, head } = build;
   const limb = (letter: 'l' | 'r', parent: string, parts: readonly [string, Place, Place, Place?][]): BonePlan[] => {
     const mirror = ([x, y, z]: Place): Place => [letter === 'l' ? x : -x, y, z];
