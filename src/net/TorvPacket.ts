@@ -2,6 +2,24 @@ import * as THREE from 'three';
 import { Int64 } from '../util/Int64';
 import { FIXED_WORD, HEADER_SIZE } from './protocol';
 
+const BLOCK_BYTES = 65_536;
+const SMALL_BYTES = 1024;
+/** Up to here, copying byte by byte is quicker than making a view to copy from. */
+const SHORT_COPY = 128;
+let block = new ArrayBuffer(BLOCK_BYTES);
+let used = 0;
+
+/** Small packets share a block: in a crowded zone, memory of its own would cost each more than all its reading. */
+function allot(size: number): DataView {
+  if (size > SMALL_BYTES) return new DataView(new ArrayBuffer(size));
+  if (used + size > BLOCK_BYTES) {
+    block = new ArrayBuffer(BLOCK_BYTES);
+    used = 0;
+  }
+  used += size;
+  return new DataView(block, used - size, size);
+}
+
 /** One packet of the game protocol: built by appending fields, or read field by field from the front. */
 export class TorvPacket {
   /** Capacity of a packet under construction. */
@@ -10,15 +28,28 @@ export class TorvPacket {
   static readonly RECV_SLACK = 64;
 
   cmd: number;
-  data: Uint8Array;
   dataLength = 0;
   readPos = 0;
   view: DataView;
+  #data: Uint8Array | undefined;
 
   constructor(cmd: number, capacity: number = TorvPacket.MAX_SIZE) {
     this.cmd = cmd;
-    this.data = new Uint8Array(capacity);
-    this.view = new DataView(this.data.buffer);
+    this.view = allot(capacity);
+  }
+
+  /** Made when somebody asks: few readers do. */
+  get data(): Uint8Array {
+    const { buffer, byteOffset, byteLength } = this.view;
+    return (this.#data ??= new Uint8Array(buffer, byteOffset, byteLength));
+  }
+
+  /** Takes over a piece of a stream. */
+  addBytes(source: Uint8Array, start: number, end: number): void {
+    const { view, dataLength } = this;
+    if (end - start > SHORT_COPY) this.data.set(source.subarray(start, end), dataLength);
+    else for (let i = start; i < end; i++) view.setUint8(dataLength + i - start, source[i]);
+    this.dataLength += end - start;
   }
 
   addInt8(value: number): void {

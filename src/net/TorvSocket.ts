@@ -44,7 +44,7 @@ export class TorvSocket extends RSocket {
   }
 
   sendPacket(packet: TorvPacket): void {
-    if (!this.logIgnoreCmds.includes(packet.cmd)) logPacket(`net:send<${this.name}>`, packet);
+    if (netConsole.enabled) this.logPacket(`net:send<${this.name}>`, packet);
     const frame = packet.toBuffer();
     for (let i = 2; i < frame.length - 2; i++) frame[i] ^= SCRAMBLE_BYTE;
     this.send(frame);
@@ -100,11 +100,9 @@ export class TorvSocket extends RSocket {
         if (this.headerLength < HEADER_SIZE) continue;
         this.begin();
       } else {
-        const packet = this.packet;
-        const part = chunk.subarray(at, at + this.bodyLength - packet.dataLength);
-        packet.data.set(part, packet.dataLength);
-        packet.dataLength += part.length;
-        at += part.length;
+        const end = Math.min(chunk.length, at + this.bodyLength - this.packet.dataLength);
+        this.packet.addBytes(chunk, at, end);
+        at = end;
       }
       if (this.packet?.dataLength === this.bodyLength) this.complete();
     }
@@ -126,28 +124,26 @@ export class TorvSocket extends RSocket {
   /** The framing state is cleared first: whatever a listener does, the next byte begins a new header. */
   private complete(): void {
     const packet = this.packet!;
-    if (!this.logIgnoreCmds.includes(packet.cmd)) {
-      logPacket(this.bodyLength === 0 ? 'net:recv' : `net:recv<${this.name}>`, packet);
-    }
+    if (netConsole.enabled) this.logPacket(this.bodyLength === 0 ? 'net:recv' : `net:recv<${this.name}>`, packet);
     this.headerLength = 0;
     this.bodyLength = 0;
     this.packet = null;
     this._dispatch(packet);
   }
-}
 
-export function logPacket(label: string, packet: TorvPacket): void {
-  if (!netConsole.enabled) return;
-  const title = `${label} <Packet ${packet.cmd.toString(16)}`;
-  if (SECRET_COMMANDS.has(packet.cmd)) {
-    netConsole.debug(`${title} (${packet.dataLength} bytes)>`);
-  } else if (config.fullPacketData) {
-    netConsole.groupCollapsed(`${title}>`);
-    netConsole.debug(packet.toString());
-    netConsole.groupEnd();
-  } else {
-    const more = packet.dataLength > LOGGED_BYTES ? ' ...' : '';
-    netConsole.debug(`${title} ${packet.toString(Math.min(packet.dataLength, LOGGED_BYTES))}${more}>`);
+  private logPacket(label: string, packet: TorvPacket): void {
+    if (this.logIgnoreCmds.includes(packet.cmd)) return;
+    const title = `${label} <Packet ${packet.cmd.toString(16)}`;
+    if (SECRET_COMMANDS.has(packet.cmd)) {
+      netConsole.debug(`${title} (${packet.dataLength} bytes)>`);
+    } else if (config.fullPacketData) {
+      netConsole.groupCollapsed(`${title}>`);
+      netConsole.debug(packet.toString());
+      netConsole.groupEnd();
+    } else {
+      const more = packet.dataLength > LOGGED_BYTES ? ' ...' : '';
+      netConsole.debug(`${title} ${packet.toString(Math.min(packet.dataLength, LOGGED_BYTES))}${more}>`);
+    }
   }
 }
 
