@@ -1,0 +1,112 @@
+/**
+ * Where the ground is, and what stands and lives on it, by zone. Metres, y to the north. The maps are shaped to this,
+ * and the zone server plays on it.
+ */
+export interface Place {
+  x: number;
+  y: number;
+}
+
+interface Circle extends Place {
+  radius: number;
+}
+
+/** Someone of the village. */
+interface Resident extends Place {
+  /** Row of the NPC table. */
+  npcNo: number;
+  /** Degrees. */
+  direction: number;
+  /** Row of the event table. */
+  talk: number;
+}
+
+/** Creatures of one kind that share a meadow. */
+export interface Herd extends Circle {
+  /** Row of the NPC table. */
+  npcNo: number;
+  count: number;
+  /** They attack whoever comes near. */
+  fierce?: boolean;
+}
+
+interface Gate extends Place {
+  warpId: number;
+  /** Where it leads. */
+  to: Place & { zoneNo: number };
+}
+
+interface ZonePlaces {
+  west: number;
+  south: number;
+  east: number;
+  north: number;
+  waters: Circle[];
+  /** Where newcomers arrive, and where the dead stand up again. */
+  start: Place;
+  gates: Gate[];
+  residents: Resident[];
+  herds: Herd[];
+}
+
+export const PLACES: Readonly<Record<number, ZonePlaces>> = {
+  // Willowmere: the lake to the south-west, meadows around it, woods to the east.
+  1: {
+    ...{ west: 4968, south: 4968, east: 5432, north: 5432 },
+    waters: [
+      { x: 5080, y: 5100, radius: 85 },
+      { x: 5150, y: 5050, radius: 60 },
+    ],
+    start: { x: 5200, y: 5200 },
+    gates: [{ warpId: 1, x: 5206, y: 5193, to: { zoneNo: 2, x: 5200, y: 5146 } }],
+    residents: [
+      { npcNo: 1001, x: 5196, y: 5213, direction: 180, talk: 1 },
+      { npcNo: 1002, x: 5164, y: 5168, direction: 45, talk: 2 },
+      { npcNo: 1003, x: 5214, y: 5207, direction: 225, talk: 3 },
+      { npcNo: 1004, x: 5167, y: 5153, direction: 225, talk: 4 },
+      { npcNo: 1008, x: 5226, y: 5194, direction: 270, talk: 5 },
+      { npcNo: 1128, x: 5186, y: 5221, direction: 135, talk: 6 },
+    ],
+    herds: [
+      { npcNo: 1, x: 5150, y: 5205, radius: 18, count: 5 },
+      { npcNo: 1, x: 5215, y: 5150, radius: 20, count: 5 },
+      { npcNo: 2, x: 5230, y: 5090, radius: 18, count: 4 },
+      { npcNo: 3, x: 5080, y: 5215, radius: 20, count: 4 },
+      { npcNo: 4, x: 5320, y: 5300, radius: 25, count: 4 },
+      { npcNo: 5, x: 5340, y: 5180, radius: 25, count: 4, fierce: true },
+    ],
+  },
+  // The Undercroft: one drowned hall, with a pool in its middle.
+  2: {
+    ...{ west: 5128, south: 5128, east: 5272, north: 5272 },
+    waters: [{ x: 5200, y: 5205, radius: 22 }],
+    start: { x: 5200, y: 5146 },
+    gates: [{ warpId: 2, x: 5200, y: 5137, to: { zoneNo: 1, x: 5204, y: 5202 } }],
+    residents: [],
+    herds: [
+      { npcNo: 2, x: 5160, y: 5190, radius: 14, count: 3 },
+      { npcNo: 4, x: 5240, y: 5190, radius: 14, count: 3 },
+      { npcNo: 6, x: 5200, y: 5246, radius: 12, count: 1, fierce: true },
+    ],
+  },
+};
+
+/** What somebody finds on a creature: kind, number, and chance in percent. Money is there every second time. */
+export const LOOT: Readonly<Record<number, [itemType: number, itemNo: number, percent: number][]>> = {
+  1: [[12, 3, 60]],
+  2: [[12, 1, 50]],
+  3: [[12, 2, 60]],
+  4: [[10, 2, 40]],
+  5: [[12, 4, 60]],
+  6: [
+    [8, 4, 100],
+    [11, 302, 50],
+  ],
+};
+
+/** Whether one can stand there. */
+export function isGround(zoneNo: number, { x, y }: Place): boolean {
+  const zone = PLACES[zoneNo];
+  if (!zone || x < zone.west || x > zone.east || y < zone.south || y > zone.north) return false;
+  return zone.waters.every((water) => Math.hypot(x - water.x, y - water.y) > water.radius);
+}
