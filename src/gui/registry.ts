@@ -124,6 +124,8 @@ function discard(dialog: Dialog): void {
   const element = dialog._element;
   for (const child of element.querySelectorAll<HTMLElement & { __widget?: Widget }>('*')) child.__widget?.dispose();
   dialog.dispose();
+  // Taken away with the focus in it, a field would neither say so nor let go of the soft keyboard.
+  if (element.contains(document.activeElement)) (document.activeElement as HTMLElement).blur();
   element.remove();
   (dialog as { _element: HTMLElement | null })._element = null;
   ui._updateDialogOrder();
