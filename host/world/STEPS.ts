@@ -13,6 +13,7 @@ export const STEPS: WorldStep[] = [
   { name: 'tables and texts', write: async (folder) => (await import('./tables/writeTables')).writeTables(folder) },
   { name: 'people', write: async (folder) => (await import('./people/writePeople')).writePeople(folder) },
   { name: 'villagers and creatures', write: async (folder) => (await import('./npcs/writeNpcs')).writeNpcs(folder) },
+  { name: 'effects', write: async (folder) => (await import('./effects/writeEffects')).writeEffects(folder) },
   { name: 'low textures', write: writeLowTextureIndex },
   // The last one.
   { name: 'filling the gaps', write: fillGaps },
