@@ -44,7 +44,7 @@ const WORN: Readonly<Record<number, number>> = {
 
 export const FIRST_BAG_SLOT = 12;
 export const FIRST_AMMO_SLOT = 132;
-const FIRST_CART_SLOT = 135;
+export const FIRST_CART_SLOT = 135;
 
 export const isBagSlot = (slot: number): boolean => slot >= FIRST_BAG_SLOT && slot < FIRST_AMMO_SLOT;
 

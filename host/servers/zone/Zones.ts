@@ -12,6 +12,8 @@ export interface ZoneFamily {
   join?(player: Player): void;
   /** The player is about to go from the zone, or out of the game. */
   leave?(player: Player): void;
+  /** The player has left the game. */
+  quit?(player: Player): void;
 }
 
 /** Someone of the village. */
@@ -98,7 +100,8 @@ export class Zones {
 
   quit(player: Player): void {
     this.leave(player);
-    this.players.delete(player);
+    if (!this.players.delete(player)) return;
+    for (const family of this.#families) family.quit?.(player);
   }
 }
 

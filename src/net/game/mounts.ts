@@ -1,3 +1,4 @@
+import { STANCE, toggleStance } from '../packets/game/conduct';
 import * as packets from '../packets/game/mounts';
 import type { GameClientCore } from './GameClientCore';
 
@@ -31,7 +32,7 @@ export const mounts = (Base: typeof GameClientCore) =>
 
     /** Gets into the cart, or out of it. */
     toggleMount(): void {
-      this.request(packets.toggleDriving, {});
+      this.request(toggleStance, { stance: STANCE.DRIVE });
     }
 
     /** Swaps a part of the cart with what is in the bag; bag slot 0 is any free one. */

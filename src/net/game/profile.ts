@@ -13,7 +13,6 @@ export const profile = (Base: typeof GameClientCore) =>
           console.warn('Unhandled PvP profile packet (0x834) action:', profile.action);
         } else return profile as Required<typeof profile>;
       }),
-      pvm_policy: packets.pvmPolicy,
       legend_state: packets.legendState,
       legend_badge: packets.legendBadge,
     };

@@ -22,6 +22,7 @@ export const lottoState = push(0x7e3, 0x01, {
 });
 
 export const LOTTO_OK = 0;
+export const LOTTO_POOR = 2;
 export const LOTTO_HAVE_TICKET = 3;
 export const LOTTO_BAD_NUMBERS = 4;
 

@@ -26,8 +26,6 @@ export const mountRiding = push(0x7e2, 0x02, { objectIdx: u16, mountNpcId: u16, 
 
 // The player's cart. Its slots are 0 frame, 1 engine, 2 wheels, 3 weapon, 4 ability.
 
-/** The stance request for getting into the cart, or out of it. */
-export const toggleDriving = request(0x782, 0x02, {});
 /** Swaps a part with what is in the bag; bag slot 0 is any free one. */
 export const changeCart = request(0x7ca, { cartSlot: u8, bagSlot: u8 });
 

@@ -86,22 +86,6 @@ export const pvpProfile = push(0x834, {
   _rest: skipRest,
 });
 
-/** How the server reckons a player's blows at monsters; `hitLevelPenaltyBp` in hundredths of a percent. */
-export const pvmPolicy = push(0x823, {
-  enabled: bool,
-  skillAtkContribPct: u16,
-  playerDmgPct: u16,
-  skillDefPct: u16,
-  magicDmgPct: u16,
-  legacySoftenerPct: u16,
-  damageConstantPct: u16,
-  hitBasePct: u16,
-  hitAdvPct: u16,
-  hitLevelPenaltyBp: u16,
-  hitMinPct: u16,
-  hitMaxPct: u16,
-});
-
 /** Progress past the level cap: experience in all, into the Legend level, and what that level needs. */
 export const legendState = push(0x837, {
   version: u8,

@@ -1,0 +1,102 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import * as codes from '../../../src/constants/serverCodes';
+import { type GameServers, startGameServers } from '../startGameServers';
+import { joinZone } from '../testing/joinZone';
+
+type Player = Awaited<ReturnType<typeof joinZone>>;
+
+let games: GameServers;
+let ann: Player;
+let bob: Player;
+
+beforeAll(async () => {
+  games = await startGameServers('secret');
+  ann = await joinZone(games, 'torv', 'secret');
+  bob = await joinZone(games, 'staff', 'secret');
+});
+afterAll(async () => {
+  for (const { client } of [ann, bob]) client.end();
+  await games.close();
+});
+
+const heardBy = (player: Player, event: string) =>
+  player.heard.filter(([each]) => each === event).map(([, data]) => data);
+
+test('two players form a party, hand it over and leave it', async () => {
+  const asked = await bob.ask(() => ann.client.partyRequest(codes.PARTY_REQ_MAKE, bob.objectIdx), 'party_req');
+  expect(asked).toMatchObject({ request: codes.PARTY_REQ_MAKE, objectIdx: ann.objectIdx });
+  const roster = await ann.ask(
+    () => bob.client.partyReply(codes.PARTY_REPLY_ACCEPT_MAKE, ann.objectIdx),
+    'party_member',
+  );
+  expect(roster.members).toEqual([expect.objectContaining({ serverTag: bob.character.id, name: bob.character.name })]);
+  expect(ann.heard.map(([event]) => event)).toEqual(['party_reply', 'party_member']);
+
+  await ann.ask(() => ann.client.partyOption(codes.PARTY_RULE_ITEM_TO_ORDER), 'party_rule');
+  await bob.ask(() => ann.client.partyRequest(codes.PARTY_REQ_CHANGE_OWNER, bob.objectIdx), 'party_reply');
+  // Who no longer leads can't kick
+  ann.client.partyRequest(codes.PARTY_REQ_BAN, bob.character.id);
+  const end = await bob.ask(() => ann.client.partyRequest(codes.PARTY_REQ_LEFT, 0), 'party_reply');
+  expect(end.reply).toBe(codes.PARTY_REPLY_DESTROY);
+});
+
+test('an advert brings an applicant into a party', async () => {
+  await ann.ask(() => ann.client.partyFinderPublish(true, 'Hoppers, anyone?'), 'party_finder_state');
+  const { listings } = await bob.ask(() => bob.client.partyFinderRequest(0), 'party_finder_list');
+  expect(listings).toMatchObject([{ name: ann.character.name, comment: 'Hoppers, anyone?', canJoin: true }]);
+  const applicant = await ann.ask(() => bob.client.partyFinderRequest(2, listings[0].id), 'party_finder_applicant');
+  await bob.ask(() => ann.client.partyFinderAnswer(applicant.charId, true), 'party_finder_result');
+  expect(heardBy(bob, 'party_member')).toHaveLength(1);
+  await ann.ask(() => bob.client.partyRequest(codes.PARTY_REQ_LEFT, 0), 'party_reply');
+});
+
+test('a duel costs whoever leaves it the stake', async () => {
+  const money = [ann, bob].map(({ character }) => character.bag.money);
+  const { minStake } = await ann.ask(() => ann.client.duelChallenge(bob.objectIdx, 1), 'duel_denied');
+  const { fromIdx, stake } = await bob.ask(() => ann.client.duelChallenge(bob.objectIdx, minStake), 'duel_invite');
+  const duel = await ann.ask(() => bob.client.duelAccept(fromIdx), 'duel_state');
+  expect(duel).toMatchObject({ phase: 1, stake, opponentIdx: bob.objectIdx });
+  await ann.ask(() => bob.client.joinZone(0, ({ objectIdx }) => (bob.objectIdx = objectIdx)), 'duel_result');
+  expect([ann, bob].map(({ character }) => character.bag.money)).toEqual([money[0] + stake, money[1] - stake]);
+});
+
+test.each([
+  ['achievementList', 'achievement_list', { achievements: expect.objectContaining({ length: 4 }) }],
+  ['compensationStatus', 'compensation_status', {}],
+  ['inviteRequest', 'invite_info', { state: 1 }],
+  ['clanStorageOpen', 'clan_storage_denied', {}],
+  ['clanEventStatus', 'clan_event_status', { phase: 0 }],
+  ['clanWarRequestState', 'clan_war_state', { active: false }],
+  ['petRequestState', 'pet_state', { owned: true }],
+  ['petToggle', 'pet_state', { summoned: true }],
+  ['petBag', 'pet_pouch', {}],
+  ['petShopOpen', 'pet_shop', {}],
+  ['mountRequestState', 'mount_state', {}],
+  ['pvpProfileRequest', 'pvp_profile', { level: 1 }],
+  ['seasonRequestState', 'season_quest', { running: true }],
+  ['rlglRequestState', 'rlgl_state', { active: false }],
+  ['towRequestState', 'tow_state', { position: 50 }],
+  ['eggRequestState', 'egg_state', { open: false }],
+  ['eggPickup', 'egg_refuse', { request: 0x11 }],
+  ['courierSync', 'courier_peers', { carried: [] }],
+  ['lmsJoin', 'lms_denied', {}],
+  ['kotdRequestState', 'kotd_queue', { yourState: 0 }],
+  ['kotdWatchAsk', 'kotd_watch_list', { matches: [] }],
+  ['lottoQuickPick', 'lotto_state', { ticket: expect.objectContaining({ length: 6 }) }],
+  ['luckySpin', 'luckyspin_result', { result: 0 }],
+  ['luckySpinRequestState', 'luckyspin_state', { slots: 8 }],
+  ['slotMachineRequestState', 'slotmachine_state', { reelCount: 3 }],
+] as const)('%s is answered with %s', async (request, event, expected) => {
+  expect(await ann.ask(() => ann.client[request](), event)).toMatchObject(expected);
+});
+
+test('what was paid for once is answered again under its nonce', async () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  const { vault, character } = { vault: ann.account.vault, character: ann.character };
+  const before = vault.rewardPoints;
+  const first = await ann.ask(() => ann.client.slotMachineSpin(0, 77), 'slotmachine_result');
+  expect(first).toMatchObject({ result: 0, reels: [0, 0, 0], jackpot: true, rewardPoints: before - 10 });
+  const carried = JSON.stringify(character.bag.slots);
+  expect(await ann.ask(() => ann.client.slotMachineSpin(0, 77), 'slotmachine_result')).toEqual(first);
+  expect(JSON.stringify(character.bag.slots)).toBe(carried);
+});

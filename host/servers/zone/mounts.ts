@@ -1,0 +1,69 @@
+import { RIDE_ACTION_ACCEPT, RIDE_ACTION_DENY, RIDE_ACTION_GETOFF } from '../../../src/constants/serverCodes';
+import * as packets from '../../../src/net/packets/game/mounts';
+import { FIRST_CART_SLOT } from '../itemRows';
+import { serve } from '../PacketServer';
+import { tellSlots } from './inventory';
+import type { Player } from './Player';
+import type { ZoneFamily } from './Zones';
+
+const CART_SLOTS = 5;
+
+/** Whom a driver has offered the back seat. */
+const offers = new WeakMap<Player, Player>();
+/** Who sits behind a driver. */
+const passengers = new WeakMap<Player, Player>();
+
+const tellMounts = (player: Player) => player.push(packets.mountState, {});
+
+function getOff(driver: Player | undefined): void {
+  const passenger = driver && passengers.get(driver);
+  if (!passenger) return;
+  passengers.delete(driver);
+  driver.tellAll(packets.rideEnded, { driverIdx: driver.objectIdx, passengerIdx: passenger.objectIdx });
+}
+
+const driverOf = (passenger: Player): Player | undefined =>
+  [...passenger.zones.players].find((driver) => passengers.get(driver) === passenger);
+
+/** No stable yet, but carts whose parts can be changed, and rides on their back seat. */
+export const mounts: ZoneFamily = {
+  leave(player) {
+    getOff(player);
+    getOff(driverOf(player));
+    offers.delete(player);
+  },
+
+  answers: [
+    serve(packets.mountRequestState, tellMounts),
+    serve(packets.mountRide, tellMounts),
+
+    serve(packets.changeCart, (player: Player, { cartSlot, bagSlot }) => {
+      const { bag } = player.character;
+      const place = FIRST_CART_SLOT + cartSlot;
+      const slot = bagSlot || bag.freeSlot();
+      if (cartSlot >= CART_SLOTS || !(bag.swap(slot, place) || bag.swap(place, slot))) return;
+      tellSlots(player, place, slot);
+      const itemNo = bag.slots[place]?.itemNo;
+      player.tellAll(packets.cartPartChanged, { objectIdx: player.objectIdx, cartSlot, itemNo });
+    }),
+
+    serve(packets.rideRequest, (player: Player, { otherIdx }) => {
+      const other = player.zones.playerNear(player, otherIdx);
+      if (!other || passengers.has(player)) return;
+      offers.set(player, other);
+      other.push(packets.rideOffered, { riderIdx: player.objectIdx, passengerIdx: otherIdx });
+    }),
+
+    serve(packets.rideReply, (player: Player, { action, otherIdx }) => {
+      if (action === RIDE_ACTION_GETOFF) return getOff(passengers.has(player) ? player : driverOf(player));
+      const driver = player.zones.playerNear(player, otherIdx);
+      if (!driver || offers.get(driver) !== player) return;
+      offers.delete(driver);
+      const pair = { driverIdx: otherIdx, passengerIdx: player.objectIdx };
+      if (action === RIDE_ACTION_DENY) driver.push(packets.rideDenied, pair);
+      if (action !== RIDE_ACTION_ACCEPT || driverOf(player)) return;
+      passengers.set(driver, player);
+      driver.tellAll(packets.rideAccepted, pair);
+    }),
+  ],
+};

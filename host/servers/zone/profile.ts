@@ -1,0 +1,29 @@
+import * as packets from '../../../src/net/packets/game/profile';
+import { serve } from '../PacketServer';
+import type { Player } from './Player';
+import type { ZoneFamily } from './Zones';
+
+/** The rules between players, as they would count if players fought here. */
+const SETTINGS = {
+  ...{ classDealtPct: 100, classTakenPct: 100, dmgPct: 100, skillDmgPct: 100, skillDefPct: 100 },
+  ...{ defMaxReducePct: 80, mdefMaxReducePct: 80, skillAtkContribPct: 10, critMultPct: 150, healPct: 100 },
+  ...{ hitBasePct: 85, hitAdvPct: 30, hitMinPct: 20, hitMaxPct: 100, buffDodgePct: 100, buffCritPct: 100 },
+  ...{ critSoft1Pct: 40, critSoft1EffPct: 50, critSoft2Pct: 60, critSoft2EffPct: 25 },
+  ...{ burstThresholdPct: 50, burstExcessPct: 50, hasteSoftPct: 150, hasteExcessPct: 50 },
+  ...{ autoHasteSoftPct: 150, autoHasteExcessPct: 50, pacePct: 100 },
+};
+
+/** How the battle rules see a character. */
+export const profile: ZoneFamily = {
+  answers: [
+    serve(packets.pvpProfileRequest, (player: Player) => {
+      const { level, hp, mp } = player.character;
+      player.push(packets.pvpProfile, {
+        ...{ version: packets.PVP_PROFILE_VERSION, action: packets.PVP_PROFILE, ...SETTINGS },
+        ...{ level, maxHp: hp, maxMp: mp, attack: 10 + 3 * level, defense: 5 + 2 * level, moveSpeed: player.moveSpeed },
+        ...{ accuracy: 20 + level, dodge: 10 + level, attackSpeedPct: 100, autoHasteScale: 1, skillHasteScale: 1 },
+        ...{ critChancePct: 5, critMultSelf: 1.5, hitChanceSelf: 85, skillHasteRate: 1 },
+      });
+    }),
+  ],
+};
