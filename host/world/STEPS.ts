@@ -14,6 +14,7 @@ export const STEPS: WorldStep[] = [
   { name: 'people', write: async (folder) => (await import('./people/writePeople')).writePeople(folder) },
   { name: 'villagers and creatures', write: async (folder) => (await import('./npcs/writeNpcs')).writeNpcs(folder) },
   { name: 'effects', write: async (folder) => (await import('./effects/writeEffects')).writeEffects(folder) },
+  { name: 'things', write: async (folder) => (await import('./things/writeThings')).writeThings(folder) },
   { name: 'low textures', write: writeLowTextureIndex },
   // The last one.
   { name: 'filling the gaps', write: fillGaps },

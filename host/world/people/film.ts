@@ -10,7 +10,10 @@ const FRONT = new THREE.Vector3(0, -1, 0);
 /** Films a motion of people on a skeleton. */
 export function film(rig: Rig, motion: Motion) {
   const poser = new Poser(rig);
-  return poser.film(motion, (part) => poser.strike({ ...STANDING, ...motion.pose(part) }));
+  return poser.film(motion, (part) => {
+    poser.strike({ ...STANDING, ...motion.pose(part) });
+    if (motion.seated) poser.place.set(0, 0, 0);
+  });
 }
 
 /** Puts a skeleton with two arms and two legs into the poses of people. */

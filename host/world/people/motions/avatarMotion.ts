@@ -7,6 +7,8 @@ import { type Pose, poseOf, through } from './poses';
 
 /** What people do, and how the body stands at each part of it. */
 export interface Motion extends Act {
+  /** The body is placed by its seat, so the seat is where the motion has its origin. */
+  seated?: boolean;
   pose: (part: number) => Partial<Pose>;
 }
 
@@ -62,7 +64,7 @@ const MOTIONS: Readonly<Record<keyof typeof AVTANI, (style: FightingStyle) => Mo
   ATTACK: (style) => strike(style, 0),
   ATTACK2: (style) => strike(style, 1),
   ATTACK3: (style) => strike(style, 2),
-  CAR_SIT: () => held(poseOf('DRIVING'), 3),
+  CAR_SIT: () => ({ ...held(poseOf('DRIVING'), 3), seated: true }),
   CAR_RIDE: () => held(poseOf('RIDING'), 3),
   STOP2: () =>
     once(
