@@ -371,7 +371,7 @@ export function when(name: string, value: number | Fields, valued?: Fields): Par
   const fields = valued ?? (value as Fields);
   const readInto = compileReader(fields);
   const write = compileWriter(fields);
-  const holds = (record: Loose): boolean => (valued ? record[name] === value : Boolean(record[name]));
+  const holds = (record: Loose): boolean => (valued ? (record[name] ?? 0) === value : Boolean(record[name]));
   return {
     readInto(packet, record) {
       if (holds(record)) readInto(packet, record);

@@ -2,12 +2,13 @@ import { from } from '../PacketEvents';
 import type { Read } from '../PacketType';
 import type { Item } from '../packedItem';
 import * as packets from '../packets/game/itemMall';
+import { RowChunks } from '../RowChunks';
 import type { GameClientCore } from './GameClientCore';
 
 type CatalogRow = Read<typeof packets.mallCatalogChunk>['rows'][number] & { index: number };
 
 interface MallClient extends GameClientCore {
-  _mallCatalogParts: CatalogRow[] | null;
+  _mallCatalogRows: RowChunks<CatalogRow>;
 }
 
 /** The item mall with its claim box and gem buyer, the wish list, and the shop of the player's union house. */
@@ -21,14 +22,10 @@ export const itemMall = (Base: typeof GameClientCore) =>
         mallItem: left.item,
       })),
       itemmall_catalog: from(packets.mallCatalogChunk, (part, client: MallClient) => {
-        const { chunk, last, points, rewardPoints, firstIndex, rows } = part;
-        if (chunk === 0) client._mallCatalogParts = [];
-        const catalog = client._mallCatalogParts;
-        if (!catalog) return undefined;
-        catalog.push(...rows.map((row, i) => ({ ...row, index: firstIndex + i })));
-        if (!last) return undefined;
-        client._mallCatalogParts = null;
-        return { points, rewardPoints, catalog };
+        const { points, rewardPoints, firstIndex, rows } = part;
+        const numbered = rows.map((row, i) => ({ ...row, index: firstIndex + i }));
+        const catalog = client._mallCatalogRows.add(part, numbered);
+        return catalog && { points, rewardPoints, catalog };
       }),
       itemmall_bought: packets.mallBought,
       itemmall_locked: packets.mallLocked,
@@ -37,8 +34,7 @@ export const itemMall = (Base: typeof GameClientCore) =>
       unionshop_bought: packets.unionBought,
     };
 
-    /** The catalogue while its chunks come in. */
-    _mallCatalogParts: CatalogRow[] | null = null;
+    _mallCatalogRows: MallClient['_mallCatalogRows'] = new RowChunks();
 
     /** An empty claim box is answered with silence. */
     itemMallList(): void {

@@ -2,34 +2,20 @@ import { expect, test } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import * as codes from '../../constants/serverCodes';
 import { Int64 } from '../../util/Int64';
-import type { Push } from '../PacketType';
 import { encodePackedItem } from '../packedItem';
 import { exitNotice } from '../packets/game/entry';
 import { costumeInventory } from '../packets/game/inventory';
 import * as mall from '../packets/game/itemMall';
 import { storageList } from '../packets/game/shops';
 import * as stalls from '../packets/game/stalls';
-import { TorvPacket } from '../TorvPacket';
+import { raw, u16, u32 } from '../testing/bytes';
 import { offlineClient } from '../testing/offlineClient';
 
-const { client, hear, send } = offlineClient();
+const { client, hear, send, asked } = offlineClient();
 
 const HELMET = { itemType: ITEMTYPE.HELMET, itemNo: 3 };
 const ARROWS = { itemType: ITEMTYPE.NATURAL, itemNo: 7, quantity: 250 };
 const slot = (index: number, item = {}) => [index, ...u32(...encodePackedItem(item as never)), 0, 0, 0, 0, 0, 0];
-const u16 = (...values: number[]) => values.flatMap((value) => [value & 0xff, value >> 8]);
-const u32 = (...values: number[]) => values.flatMap((value) => u16(value & 0xffff, value >>> 16));
-
-/** A packet as an older or a careless server builds it. */
-function raw({ cmd }: Push<unknown, never>, ...bytes: number[]): TorvPacket {
-  const packet = new TorvPacket(cmd);
-  for (const byte of bytes) packet.addUint8(byte);
-  return packet;
-}
-
-/** The requests that go out, as command and data. */
-const asked = (ask: Parameters<typeof send>[0]) =>
-  send(ask).map(({ cmd, data, dataLength }) => [cmd, ...data.subarray(0, dataLength)]);
 
 test.each([
   ['a pile of money on the ground', (c) => c.dropItem(0, 70000), 0x7a4, [0, ...u32(70000)]],

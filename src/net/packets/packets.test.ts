@@ -36,6 +36,17 @@ test('what one side writes, the other reads', () => {
   }
 });
 
+test('every push has a name of its own, and goes out with whatever fields are given', () => {
+  const pushes = packets.filter(({ kind }) => kind.from === 'server');
+  const names = pushes.map(({ name }) => name.split(' ')[1]);
+  expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
+  for (const { name, kind } of pushes) {
+    const packet = kind.build({});
+    kind.read(packet);
+    expect(packet.readPos, name).toBe(packet.dataLength);
+  }
+});
+
 test('a packet cut short or full of nonsense costs nothing but itself', () => {
   for (const channel of ['log', 'warn', 'error'] as const) vi.spyOn(console, channel).mockReturnValue();
   const { hear } = offlineClient();

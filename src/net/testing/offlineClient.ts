@@ -25,6 +25,12 @@ export function offlineClient() {
   };
   client.socket.send = (frame) => void sent.push(received(frame));
 
+  function send(ask: (client: Client) => void): TorvPacket[] {
+    sent = [];
+    ask(client);
+    return sent;
+  }
+
   return {
     client,
     /** Takes packets in one piece of the stream; gives back the events that they lead to. */
@@ -34,11 +40,10 @@ export function offlineClient() {
       return events;
     },
     /** Runs a request; gives back the packets as their server gets them. */
-    send(ask: (client: Client) => void): TorvPacket[] {
-      sent = [];
-      ask(client);
-      return sent;
-    },
+    send,
+    /** The same as command and data bytes. */
+    asked: (ask: (client: Client) => void): number[][] =>
+      send(ask).map(({ cmd, data, dataLength }) => [cmd, ...data.subarray(0, dataLength)]),
   };
 }
 

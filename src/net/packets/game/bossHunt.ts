@@ -33,7 +33,7 @@ const tracked = (record: object) =>
   ((record as { bosses?: Boss[] }).bosses ?? []).filter((boss): boss is TrackedBoss => boss.bracketMin !== undefined);
 
 /** The spots come behind the roster, each with the key of its boss. */
-const tracking: Part<unknown> = {
+const tracking: Part<object> = {
   readInto(packet, record) {
     if (packet.isReadEof()) return;
     for (const { mapId, npcId, ...spot } of spots.read(packet)) {

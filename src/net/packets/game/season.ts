@@ -39,7 +39,7 @@ interface Reward {
 const rewards: Field<Reward[]> = list(u8, { itemType: u16, itemNo: u16, cost: u32 });
 const contents = list(u8, { itemType: u8, itemNo: u16 }, 3);
 /** What is in each reward that is a box, behind all of them. */
-const boxes: Part<unknown> = {
+const boxes: Part<object> = {
   readInto(packet, record) {
     for (const reward of record.rewards as Reward[]) {
       if (packet.isReadEof()) return;

@@ -1,21 +1,5 @@
 import { VENDNOTIFY_OFFLINE, VENDNOTIFY_SETUP, VENDNOTIFY_SHOP_OPEN } from '../../../constants/serverCodes';
-import {
-  as,
-  bool,
-  type Field,
-  list,
-  lists,
-  n64,
-  type Part,
-  pad,
-  restText,
-  str,
-  tail,
-  u8,
-  u16,
-  u32,
-  u64,
-} from '../../fields';
+import { as, type Field, list, lists, n64, type Part, pad, restText, str, tail, u8, u16, u32, u64 } from '../../fields';
 import { push, request } from '../../PacketType';
 import { type Item, packedItem, packedSlot } from '../../packedItem';
 import { slotUpdates } from '../../slotUpdates';
