@@ -35,9 +35,15 @@ const PEOPLE = `
   1128  Aunt Pell, Keeper of Chests  20     280  96    164     -
 `;
 
+/** What players summon, and what it takes of their gauge. */
+const SUMMONS = `
+  no   NAME         LEVEL  HP   SIZE  HEIGHT  SUMMON_COST
+  802  Hearth Fire  1      200  100   80      50
+`;
+
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
-const npcs = { ...rows(CREATURES), ...people };
+const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...people };
 for (const [number, npc] of Object.entries(npcs)) {
   npcs[Number(number)] = { ...npc, ...bodies[Number(number)], STRING_KEY: `NPC${number}` };
 }

@@ -3,7 +3,15 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { QUEST_LIST_PATH, STRING_PATHS, TABLE_PATHS } from '../../../src/datamanagers/dataPaths';
-import { EVENT_TABLE, NPC_DATA, QUEST_TABLE, USE_DATA, WEAPON_DATA, ZONE_TABLE } from '../../../src/loaders/columns';
+import {
+  EVENT_TABLE,
+  NPC_DATA,
+  QUEST_TABLE,
+  STATUS,
+  USE_DATA,
+  WEAPON_DATA,
+  ZONE_TABLE,
+} from '../../../src/loaders/columns';
 import { DataTable } from '../../../src/loaders/DataTable';
 import { LangTable } from '../../../src/loaders/LangTable';
 import { MESSAGE_TYPE, NpcConData } from '../../../src/loaders/NpcConData';
@@ -12,6 +20,8 @@ import { StringTable } from '../../../src/loaders/StringTable';
 import { BinaryReader } from '../../../src/util/BinaryReader';
 import { ITEM_TABLES } from './items';
 import { writeTables } from './writeTables';
+
+const FIRST_PERSON = 1000;
 
 const folder = mkdtempSync(join(tmpdir(), 'tables-'));
 beforeAll(() => writeTables(folder));
@@ -52,7 +62,14 @@ test('what tables say of each other is true', () => {
     [TABLE_PATHS.file_sound, cells(WEAPON, WEAPON_DATA.SND_ATTACK, WEAPON_DATA.SND_SHOOT, WEAPON_DATA.EQUIP_SOUND)],
     [TABLE_PATHS.file_sound, cells(TABLE_PATHS.list_npc, NPC_DATA.SND_IDLE, NPC_DATA.SND_HURT, NPC_DATA.SND_DIE)],
     [TABLE_PATHS.file_sound, cells(TABLE_PATHS.list_stepsound, 0, 1)],
-    [TABLE_PATHS.list_sell, cells(TABLE_PATHS.list_npc, NPC_DATA.STORE_TABS, NPC_DATA.STORE_TABS + 1)],
+    // Below the people, monsters keep what it costs to summon them there.
+    [
+      TABLE_PATHS.list_sell,
+      rowsOf(table(TABLE_PATHS.list_npc))
+        .slice(FIRST_PERSON)
+        .flatMap((row) => [row[NPC_DATA.STORE_TABS], row[NPC_DATA.STORE_TABS + 1]]),
+    ],
+    [TABLE_PATHS.file_effect, cells(TABLE_PATHS.list_status, STATUS.EFFECT)],
     [TABLE_PATHS.char_motions, cells(TABLE_PATHS.char_motiontypes, 0, 1, 5, 9, 14, 16)],
     ['3DDATA/STB/LIST_SKILL.STB', cells(USE, USE_DATA.SKILL_NUMBER)],
     ...rowsOf(table(TABLE_PATHS.list_sell)).flatMap((row) =>
