@@ -100,7 +100,7 @@ test('an account lists, makes, deletes and picks characters, and its player ente
     },
     deleted: ['Ann true', 'Ann false', 'Ann true'],
     joined: [true, 0, 12],
-    arrived: [1, 50],
+    arrived: [2, 5200],
     exit: { requested: true, switchServer: true, offlineShop: false },
   });
 });
@@ -207,7 +207,8 @@ test('nonsense from a server costs its own packet, or ends that connection, and 
   const send = (bytes: Uint8Array) => player.push({ build: () => ({ toBuffer: () => bytes }) } as never, {});
 
   for (const cmd of [...commands, 0xffff]) {
-    for (const size of [0, 1, 5, 40, 300, 65_529]) {
+    // Not more in all than the server keeps for a slow client
+    for (const size of [0, 1, 5, 40, 300, 10_000]) {
       const frame = randomBytes(6 + size);
       frame.writeUInt16LE(frame.length, 0);
       frame.writeUInt16LE(cmd, 2);

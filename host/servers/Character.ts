@@ -1,7 +1,12 @@
 import * as THREE from 'three';
 import { ITEMTYPE } from '../../src/constants/items';
-import type { CharacterPart } from '../../src/net/packets/world/characters';
+import { SkillList } from '../../src/gamedata/skills/SkillList';
+import type { CharacterPart } from '../../src/net/bodyParts';
+import { QUICK_BAR_SLOTS, type Shortcut } from '../../src/net/packets/game/character';
+import type { QuestState } from '../../src/net/packets/game/quests';
+import { PLACES } from '../world/tables/places';
 import { Bag } from './Bag';
+import { CharacterFigures } from './zone/figures';
 
 /** A character as the servers keep it. */
 export interface Character {
@@ -11,20 +16,31 @@ export interface Character {
   level: number;
   job: number;
   exp: number;
+  /** Below zero after a killing blow. */
   hp: number;
   mp: number;
+  stamina: number;
+  /** Invested points. */
+  stats: Record<'str' | 'dex' | 'int' | 'con' | 'cha' | 'sen', number>;
+  statPoints: number;
+  skillPoints: number;
+  skills: SkillList;
+  hotIcons: Shortcut[];
+  quests: QuestState;
   /** By `AVTBODYPART`. */
   parts: CharacterPart[];
   bag: Bag;
   zoneNo: number;
   /** In metres. */
   position: THREE.Vector2;
+  /** The zone to return to after death. */
+  homeZoneNo: number;
   /** When the character goes for good, in milliseconds since 1970; 0 for never. */
   deleteAt: number;
 }
 
 /** Where new characters arrive. */
-const START = { zoneNo: 1, x: 0, y: 0 } as const;
+const FIRST_ZONE = 1;
 
 /** What new characters carry, as kind, number and quantity. */
 const BELONGINGS = [
@@ -41,27 +57,43 @@ const BELONGINGS = [
   [ITEMTYPE.NATURAL, 11, 200],
 ] as const;
 
+/** What everybody can do, as skill slot and row: sitting, picking up, trading and the like. */
+const BASIC_SKILLS = Array.from({ length: 10 }, (_, i) => ({ slot: 340 + i, skillIdx: 11 + i, expireSec: 0 }));
+
+const zeros = (length: number): number[] => new Array(length).fill(0);
+
+export const emptyQuest = () => ({ id: 0, expiryTime: 0, vars: zeros(10), switches: zeros(4) });
+
+const newQuests = (): QuestState => ({
+  vars: { episode: zeros(5), job: zeros(3), planet: zeros(7), union: zeros(10), switches: zeros(64) },
+  quests: Array.from({ length: 10 }, emptyQuest),
+  items: [],
+});
+
 let lastId = 1000;
 
 export function makeCharacter(name: string, gender: number, face: number, hairStyle: number): Character {
   const parts = Array.from({ length: 10 }, () => ({ itemNo: 0, refine: 0 }));
   parts[0].itemNo = face;
   parts[1].itemNo = hairStyle;
-  const position = new THREE.Vector2(START.x, START.y);
-  const { zoneNo } = START;
-  return {
-    id: ++lastId,
-    name,
-    gender,
-    level: 1,
-    job: 0,
-    exp: 0,
-    hp: 100,
-    mp: 50,
-    parts,
+  const { x, y } = PLACES[FIRST_ZONE].start;
+  const character: Character = {
+    ...{ id: ++lastId, name, gender, parts },
+    ...{ level: 1, job: 0, exp: 0, hp: 0, mp: 0, stamina: 5000 },
+    ...{ stats: { str: 15, dex: 15, int: 15, con: 15, cha: 10, sen: 10 }, statPoints: 0, skillPoints: 0 },
+    skills: new SkillList(),
+    hotIcons: Array.from({ length: QUICK_BAR_SLOTS }, () => ({ type: 0, slot: 0 })),
+    quests: newQuests(),
     bag: new Bag().fill(BELONGINGS),
-    zoneNo,
-    position,
+    ...{ zoneNo: FIRST_ZONE, homeZoneNo: FIRST_ZONE, position: new THREE.Vector2(x, y) },
     deleteAt: 0,
   };
+  character.skills.setSkills(BASIC_SKILLS);
+  return restore(character);
+}
+
+/** In full health. */
+export function restore(character: Character): Character {
+  const { maxHp, maxMp } = new CharacterFigures(character, []);
+  return Object.assign(character, { hp: maxHp, mp: maxMp });
 }

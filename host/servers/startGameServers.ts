@@ -2,19 +2,19 @@ import type { GameServerAddress } from '../relay/Relay';
 import { Accounts } from './Accounts';
 import { loginServer } from './login/LoginServer';
 import { worldServer } from './world/WorldServer';
-import { zoneServer } from './zone/ZoneServer';
+import { type ZoneOptions, ZoneServer } from './zone/ZoneServer';
 
 /** The one address that the client knows; the others it hears from the servers. */
 const LOGIN_ADDRESS = { host: '127.0.0.1', port: 45510 } as const;
 const STAFF_LEVEL = 950;
 
 /** The login, world and zone server on free ports of this machine, for playing and testing. */
-export async function startGameServers(password: string) {
+export async function startGameServers(password: string, options: ZoneOptions = {}) {
   const accounts = new Accounts();
   accounts.add('torv', password, 0, 'Torv');
   accounts.add('staff', password, STAFF_LEVEL, 'Warden');
 
-  const zone = zoneServer(accounts);
+  const zone = new ZoneServer(accounts, options);
   const world = worldServer(accounts, () => zone.port);
   const login = loginServer(
     accounts,

@@ -1,7 +1,13 @@
 import type * as THREE from 'three';
+import type { Push } from '../../../src/net/PacketType';
 import { exitNotice, teleport } from '../../../src/net/packets/game/entry';
+import { PLACES } from '../../world/tables/places';
 import type { Answer } from '../PacketServer';
+import { Creature } from './Creature';
+import type { Fighter } from './Fighter';
+import type { Drop } from './loot';
 import type { Player } from './Player';
+import { Villager } from './Villager';
 
 /** One family of the zone server's packets, in a module of the same name as the client's. */
 export interface ZoneFamily {
@@ -14,19 +20,11 @@ export interface ZoneFamily {
   leave?(player: Player): void;
   /** The player has left the game. */
   quit?(player: Player): void;
+  /** Fifty milliseconds have passed. */
+  tick?(zones: Zones): void;
 }
 
-/** Someone of the village. */
-export interface Villager {
-  /** Row of the NPC table. */
-  npcNo: number;
-  zoneNo: number;
-  position: THREE.Vector2;
-  /** Degrees. */
-  direction: number;
-  /** Lets everyone see the villager anew, after staff has moved them. */
-  reappear(): void;
-}
+export const TICK_MS = 50;
 
 /** How near one must stand to deal with a villager or another player, in metres. */
 const DEALING_RANGE = 15;
@@ -36,11 +34,55 @@ export class Zones {
   readonly players = new Set<Player>();
   /** By object index. */
   readonly villagers = new Map<number, Villager>();
+  readonly creatures: Creature[] = [];
+  /** What lies on the ground, by object index. */
+  readonly drops = new Map<number, Drop>();
+  /** Milliseconds since the zones began: time passes only from tick to tick. */
+  now = 0;
+  readonly random: () => number;
   readonly #families: ZoneFamily[];
+  #errands: { at: number; run(): void }[] = [];
   #lastIdx = 0;
 
-  constructor(families: ZoneFamily[]) {
+  constructor(families: ZoneFamily[], random = Math.random) {
     this.#families = families;
+    this.random = random;
+    for (const [key, { residents, herds }] of Object.entries(PLACES)) {
+      const zoneNo = Number(key);
+      for (const resident of residents) {
+        const villager = new Villager(this, zoneNo, resident);
+        this.villagers.set(villager.objectIdx, villager);
+      }
+      for (const herd of herds) {
+        for (let i = 0; i < herd.count; i++) this.creatures.push(new Creature(this, zoneNo, herd));
+      }
+    }
+  }
+
+  tick(): void {
+    this.now += TICK_MS;
+    const due = this.#errands.filter(({ at }) => at <= this.now);
+    if (due.length) this.#errands = this.#errands.filter(({ at }) => at > this.now);
+    for (const { run } of due) run();
+    for (const family of this.#families) family.tick?.(this);
+  }
+
+  /** Does something after so many milliseconds. */
+  later(delay: number, run: () => void): void {
+    this.#errands.push({ at: this.now + delay, run });
+  }
+
+  /** Tells everyone in a zone, but for one. */
+  tell<Sent>(zoneNo: number, kind: Push<unknown, Sent>, record: Sent, exceptIdx = 0): void {
+    for (const player of this.players) {
+      const { objectIdx } = player;
+      if (objectIdx !== 0 && objectIdx !== exceptIdx && player.zoneNo === zoneNo) player.push(kind, record);
+    }
+  }
+
+  find(zoneNo: number, objectIdx: number): Fighter | undefined {
+    const isIt = (fighter: Fighter) => fighter.objectIdx === objectIdx && fighter.zoneNo === zoneNo;
+    return objectIdx === 0 ? undefined : (this.creatures.find(isIt) ?? [...this.players].find(isIt));
   }
 
   in(zoneNo: number): Player[] {
@@ -61,7 +103,8 @@ export class Zones {
 
   /** An index that no object has had for long; 0 stands for none. */
   nextObjectIdx(): number {
-    this.#lastIdx = (this.#lastIdx % 0xfffe) + 1;
+    do this.#lastIdx = (this.#lastIdx % 0xfffe) + 1;
+    while (this.villagers.has(this.#lastIdx) || this.drops.has(this.#lastIdx));
     return this.#lastIdx;
   }
 

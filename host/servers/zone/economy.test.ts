@@ -1,4 +1,3 @@
-import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
@@ -8,21 +7,20 @@ import { joinZone } from '../testing/joinZone';
 
 type Player = Awaited<ReturnType<typeof joinZone>>;
 
-const GROCER = 900;
+const GROCER = 1003;
 const FLASK = { itemType: ITEMTYPE.USE, itemNo: 1 };
 const ARROWS = { itemType: ITEMTYPE.NATURAL, itemNo: 11 };
 
 let games: GameServers;
 let ann: Player;
 let bob: Player;
+let grocer: number;
 
 beforeAll(async () => {
   games = await startGameServers('secret');
   ann = await joinZone(games, 'torv', 'secret');
   bob = await joinZone(games, 'staff', 'secret');
-  const [{ zones }] = games.zone.peers;
-  const { zoneNo } = ann.character;
-  zones.villagers.set(GROCER, { npcNo: 1003, zoneNo, position: new THREE.Vector2(), direction: 0, reappear() {} });
+  grocer = [...games.zone.zones.villagers.values()].find(({ npcNo }) => npcNo === GROCER)!.objectIdx;
 });
 afterAll(async () => {
   for (const { client } of [ann, bob]) client.end();
@@ -60,12 +58,12 @@ test('the grocer sells, and pays less than he asks', async () => {
   const before = bag.money;
   const flasks = countOf(bag, FLASK);
   const buying = [{ tabId: 0, itemId: 0, count: 3 }];
-  const { money, updates } = await ann.ask(() => ann.client.npcTrade(GROCER, buying), 'shop_result');
+  const { money, updates } = await ann.ask(() => ann.client.npcTrade(grocer, buying), 'shop_result');
   expect(updates).toEqual([
     expect.objectContaining({ item: expect.objectContaining({ ...FLASK, quantity: flasks + 3 }) }),
   ]);
   expect(money.toNumber()).toBeLessThan(before);
-  await ann.ask(() => ann.client.npcTrade(GROCER, [], [{ slot: slotOf(ann, FLASK), count: 3 }]), 'shop_result');
+  await ann.ask(() => ann.client.npcTrade(grocer, [], [{ slot: slotOf(ann, FLASK), count: 3 }]), 'shop_result');
   expect(countOf(bag, FLASK)).toBe(flasks);
   expect(bag.money).toBeGreaterThan(money.toNumber());
   expect(bag.money).toBeLessThan(before);

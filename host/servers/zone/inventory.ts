@@ -1,11 +1,14 @@
 import { AVTBODYPART } from '../../../src/constants/avatar';
 import { COSTUMESLOT, INVEQUIPIDX, ITEMLOC, ITEMTYPE } from '../../../src/constants/items';
+import { makeMoney } from '../../../src/net/foundItem';
 import type { Item, SlotUpdate } from '../../../src/net/packedItem';
 import * as packets from '../../../src/net/packets/game/inventory';
 import type { PlacedItem } from '../../../src/net/slotUpdates';
 import { encodeVisRefine } from '../../../src/net/visRefine';
 import { FIRST_AMMO_SLOT, isBagSlot } from '../itemRows';
 import { serve } from '../PacketServer';
+import { consume } from './consumables';
+import { layDown } from './loot';
 import type { Player } from './Player';
 import type { ZoneFamily } from './Zones';
 
@@ -81,8 +84,15 @@ export const inventory: ZoneFamily = {
     serve(packets.dropItem, (player: Player, { slot, amount }) => {
       const { bag } = player.character;
       if (slot === MONEY_SLOT) {
-        if (bag.pay(amount)) player.push(packets.purse, { money: bag.purse });
-      } else if (bag.take(slot, amount)) tellSlots(player, slot);
+        if (amount === 0 || !bag.pay(amount)) return;
+        player.push(packets.purse, { money: bag.purse });
+        layDown(player.zones, player, makeMoney(amount));
+        return;
+      }
+      const item = bag.take(slot, amount);
+      if (!item) return;
+      tellSlots(player, slot);
+      layDown(player.zones, player, item);
     }),
 
     serve(packets.equipItem, (player: Player, { srcSlot, destSlot }) => {
@@ -106,7 +116,8 @@ export const inventory: ZoneFamily = {
 
     serve(packets.useItem, (player: Player, { slot }) => {
       const { bag } = player.character;
-      if (bag.slots[slot]?.itemType !== ITEMTYPE.USE) return;
+      const item = bag.slots[slot];
+      if (item?.itemType !== ITEMTYPE.USE || !consume(player, item)) return;
       bag.take(slot);
       player.push(packets.useEcho, { slot, cooldown: USE_SECONDS });
       tellSlots(player, slot);

@@ -8,7 +8,8 @@ import { cellOf, isBagSlot, itemOfCell, numberOf } from '../itemRows';
 import { serve } from '../PacketServer';
 import { tellSlots } from './inventory';
 import type { Player } from './Player';
-import type { Villager, ZoneFamily } from './Zones';
+import type { Villager } from './Villager';
+import type { ZoneFamily } from './Zones';
 
 /** A villager pays this part of what the shops ask. */
 const RESALE = 0.25;

@@ -12,7 +12,7 @@ interface Circle extends Place {
 }
 
 /** Someone of the village. */
-interface Resident extends Place {
+export interface Resident extends Place {
   /** Row of the NPC table. */
   npcNo: number;
   /** Degrees. */
@@ -62,7 +62,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     residents: [
       { npcNo: 1001, x: 5196, y: 5213, direction: 180, talk: 1 },
       { npcNo: 1002, x: 5164, y: 5168, direction: 45, talk: 2 },
-      { npcNo: 1003, x: 5214, y: 5207, direction: 225, talk: 3 },
+      { npcNo: 1003, x: 5211, y: 5206, direction: 225, talk: 3 },
       { npcNo: 1004, x: 5167, y: 5153, direction: 225, talk: 4 },
       { npcNo: 1008, x: 5226, y: 5194, direction: 270, talk: 5 },
       { npcNo: 1128, x: 5186, y: 5221, direction: 135, talk: 6 },
@@ -104,9 +104,13 @@ export const LOOT: Readonly<Record<number, [itemType: number, itemNo: number, pe
   ],
 };
 
-/** Whether one can stand there. */
-export function isGround(zoneNo: number, { x, y }: Place): boolean {
+export function isOnMap(zoneNo: number, { x, y }: Place): boolean {
   const zone = PLACES[zoneNo];
-  if (!zone || x < zone.west || x > zone.east || y < zone.south || y > zone.north) return false;
-  return zone.waters.every((water) => Math.hypot(x - water.x, y - water.y) > water.radius);
+  return Boolean(zone) && x >= zone.west && x <= zone.east && y >= zone.south && y <= zone.north;
+}
+
+/** Whether one can stand there. */
+export function isGround(zoneNo: number, place: Place): boolean {
+  const isIn = ({ x, y, radius }: Circle) => Math.hypot(place.x - x, place.y - y) < radius;
+  return isOnMap(zoneNo, place) && !PLACES[zoneNo].waters.some(isIn);
 }

@@ -18,9 +18,7 @@ export const QUEST_NAMES = [
 ];
 
 /** Codes of the quest engine's conditions that stand below. */
-const HAS_QUEST = 0;
-const AT_NPC = 13;
-const SWITCH_IS = 14;
+export const CONDITION = { HAS_QUEST: 0, AT_NPC: 13, SWITCH_IS: 14 } as const;
 
 const LETTER_DELIVERED = 1;
 
@@ -31,16 +29,16 @@ export const QUEST_SCRIPTS: Readonly<Record<string, StoredQuestTrigger[][]>> = {
       {
         name: 'letter-take',
         conditions: [
-          { type: AT_NPC, npcNo: 1001 },
-          { type: SWITCH_IS, id: LETTER_DELIVERED, op: 0 },
+          { type: CONDITION.AT_NPC, npcNo: 1001 },
+          { type: CONDITION.SWITCH_IS, id: LETTER_DELIVERED, op: 0 },
         ],
         actions: [{ type: 'addQuest', questID: 1 }],
       },
       {
         name: 'letter-deliver',
         conditions: [
-          { type: HAS_QUEST, questID: 1 },
-          { type: AT_NPC, npcNo: 1002 },
+          { type: CONDITION.HAS_QUEST, questID: 1 },
+          { type: CONDITION.AT_NPC, npcNo: 1002 },
         ],
         actions: [{ type: 'setSwitch', id: LETTER_DELIVERED, value: 1 }],
       },

@@ -1,3 +1,4 @@
+import { RESPAWN } from '../packets/game/conduct';
 import { ServerClient } from '../ServerClient';
 
 /** What the packet families of the zone server's client share: the state. */
@@ -5,8 +6,8 @@ export class GameClientCore extends ServerClient {
   static override packetHandlers: typeof ServerClient.packetHandlers = new Map();
 
   /** Where a dead player wants to stand up again. */
-  static readonly REVIVE_SAVE_TOWN = 1;
-  static readonly REVIVE_CURRENT_FIELD = 2;
+  static readonly REVIVE_SAVE_TOWN = RESPAWN.SAVE_TOWN;
+  static readonly REVIVE_CURRENT_FIELD = RESPAWN.CURRENT_FIELD;
 
   /** Quest triggers that the client sent on its own, by trigger hash. */
   _autoTriggers = new Map<number, { at: number; pending: number }>();

@@ -6,6 +6,9 @@ import { COMMAND } from '../../protocol';
 export const STANCE = { SIT: 0, RUN: 1, DRIVE: 2 } as const;
 
 export const toggleStance = request(0x782, { stance: u8 });
+/** Where the dead want to stand up again. */
+export const RESPAWN = { SAVE_TOWN: 1, CURRENT_FIELD: 2 } as const;
+
 /** The carried weight, as a percentage of the maximum. */
 export const weightReport = request(0x762, { percent: u8 });
 export const respawn = request(0x755, { respawnType: u8 });

@@ -1,0 +1,30 @@
+import { PvmPolicy } from '../../src/gamedata/PvmPolicy';
+import { ITEM_TABLES } from '../world/tables/items';
+import { LIST_NPC } from '../world/tables/npcs';
+import { LIST_SKILL } from '../world/tables/skills';
+
+/** Rows as the client reads them from the files. */
+const texts = (rows: (string | number)[][]): readonly string[][] => rows.map((row) => row.map(String));
+
+const items = ITEM_TABLES.map(({ rows }) => texts(rows));
+export const NPC_ROWS = texts(LIST_NPC);
+export const SKILL_ROWS = texts(LIST_SKILL);
+
+const tables: Record<string, object> = {
+  item_data: { getData: (type: number, itemNo: number) => items[type - 1]?.[itemNo] ?? null },
+  skill_data: { getData: (skillIdx: number) => SKILL_ROWS[skillIdx] ?? null },
+};
+
+/**
+ * Client and server reckon by the same rules. These ask for the tables by a page-wide name; here that names the sample
+ * world's own.
+ */
+globalThis.GDM ??= { getIfLoaded: (key: string) => tables[key] ?? null } as never;
+globalThis.GemData ??= {
+  getBonus: () => null,
+  getStatOptionFlatBonus: () => 0,
+  getStatOptionRawBonus: () => 0,
+} as never;
+
+/** This server reckons blows at monsters in the newer way, and tells its clients so. */
+PvmPolicy.applyFromServer({ enabled: true });

@@ -1,0 +1,184 @@
+import * as THREE from 'three';
+import { NPC_DATA } from '../../../src/loaders/columns';
+import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '../../../src/net/objectCodes';
+import { hpUpdate } from '../../../src/net/packets/game/character';
+import { blow } from '../../../src/net/packets/game/combat';
+import { mobMove, mobSpawn, objectGone } from '../../../src/net/packets/game/objects';
+import { LIST_NPC } from '../../world/tables/npcs';
+import { type Herd, isGround, type Place } from '../../world/tables/places';
+import { type Fighter, isDead } from './Fighter';
+import { fightOn, startFight, stopFight } from './fighting';
+import { creatureFigures } from './figures';
+import { gainExp } from './growth';
+import { leaveLoot } from './loot';
+import { endStatuses, flagsOf, type Status } from './statuses';
+import { isWayFree, walk } from './walking';
+import type { Zones } from './Zones';
+
+/** Between two strolls, in milliseconds. */
+const SHORTEST_REST = 4000;
+const LONGEST_REST = 14_000;
+/** After the fall the last blow is told again and the body goes; later the creature comes back. */
+const BODY_MS = 2000;
+const RETURN_MS = 20_000;
+/** How near a fierce creature lets others come, and how far from its meadow it chases them, in metres. */
+const SIGHT = 9;
+const LEASH = 30;
+
+/** One creature of a herd: it strolls over its meadow, fights, dies, and comes back. */
+export class Creature implements Fighter {
+  readonly zoneNo: number;
+  readonly position = new THREE.Vector2();
+  readonly characterId = 0;
+  /** 0 while there is none. */
+  objectIdx = 0;
+  goal: THREE.Vector2 | null = null;
+  hp = 0;
+  foe: Fighter | null = null;
+  nextBlowAt = 0;
+  readonly statuses: Status[] = [];
+  readonly #zones: Zones;
+  readonly #herd: Herd;
+  /** When it does something new by itself. */
+  #nextAt = 0;
+  /** The character that hit it first may take what it leaves. */
+  #ownerId = 0;
+  #victorIdx = 0;
+
+  constructor(zones: Zones, zoneNo: number, herd: Herd) {
+    this.#zones = zones;
+    this.zoneNo = zoneNo;
+    this.#herd = herd;
+  }
+
+  get npcNo(): number {
+    return this.#herd.npcNo;
+  }
+
+  get figures() {
+    return creatureFigures(this.npcNo, this.statuses);
+  }
+
+  get pace(): number {
+    return Number(this.#cell(this.foe ? NPC_DATA.RUN_SPEED : NPC_DATA.WALK_SPEED));
+  }
+
+  /** How it comes into view. */
+  get sight(): Parameters<typeof mobSpawn.build>[0] {
+    const { objectIdx, position, goal, hp, foe, npcNo } = this;
+    return {
+      objectIdx,
+      position,
+      posTo: goal ?? position,
+      command: foe ? NETOBJCMD.ATTACK : goal ? NETOBJCMD.MOVE : NETOBJCMD.STOP,
+      targetObj: foe?.objectIdx,
+      hp,
+      teamNo: TEAM.HOSTILE,
+      statusFlags: flagsOf(this),
+      charIdx: npcNo,
+    };
+  }
+
+  live(seconds: number): void {
+    const { now } = this.#zones;
+    if (isDead(this)) {
+      if (now < this.#nextAt) return;
+      if (this.objectIdx) this.#vanish();
+      else this.#appear();
+      return;
+    }
+    endStatuses(this.#zones, this);
+    if (this.foe) {
+      if (this.#canChase(this.foe)) fightOn(this.#zones, this, seconds);
+      else this.#giveUp();
+      return;
+    }
+    if (walk(this, seconds)) this.goal = null;
+    const prey = this.#herd.fierce && this.#prey();
+    if (prey) startFight(this.#zones, this, prey);
+    else if (!this.goal && now >= this.#nextAt) this.#stroll();
+  }
+
+  flinch(attacker: Fighter): void {
+    this.#ownerId ||= attacker.characterId;
+    if (!this.foe) startFight(this.#zones, this, attacker);
+  }
+
+  fall(victor: Fighter): void {
+    this.#victorIdx = victor.objectIdx;
+    this.#nextAt = this.#zones.now + BODY_MS;
+    this.statuses.length = 0;
+    const player = this.#zones.in(this.zoneNo).find((each) => each === victor);
+    if (player) gainExp(player, Number(this.#cell(NPC_DATA.REWARD_XP)), this.objectIdx);
+    leaveLoot(this.#zones, this, this.#ownerId || victor.characterId);
+  }
+
+  #appear(): void {
+    this.position.copy(this.#somewhere());
+    this.objectIdx = this.#zones.nextObjectIdx();
+    this.hp = this.figures.maxHp;
+    this.#ownerId = 0;
+    this.#zones.tell(this.zoneNo, mobSpawn, this.sight);
+  }
+
+  #vanish(): void {
+    const { objectIdx, zoneNo } = this;
+    const again = { attackerObjectIdx: this.#victorIdx, defenderObjectIdx: objectIdx, flags: HIT_FLAG_DEAD };
+    this.#zones.tell(zoneNo, blow, again);
+    this.#zones.tell(zoneNo, objectGone, { objectIdx });
+    this.objectIdx = 0;
+    this.#nextAt = this.#zones.now + RETURN_MS;
+  }
+
+  #stroll(): void {
+    const { random, now } = this.#zones;
+    this.#nextAt = now + SHORTEST_REST + random() * (LONGEST_REST - SHORTEST_REST);
+    const place = this.#somewhere();
+    if (isWayFree(this.position, place, this.#isGround)) this.#walkTo(place);
+  }
+
+  #walkTo(place: THREE.Vector2): void {
+    this.goal = place;
+    const { objectIdx, pace, zoneNo } = this;
+    const news = { objectIdx, serverDist: pace, posTo: place, moveMove: MOVE_MODE.WALK };
+    this.#zones.tell(zoneNo, mobMove, news);
+  }
+
+  /** Back to the meadow, where wounds heal and grudges end. */
+  #giveUp(): void {
+    stopFight(this);
+    this.#ownerId = 0;
+    this.hp = this.figures.maxHp;
+    this.#zones.tell(this.zoneNo, hpUpdate, { objectIdx: this.objectIdx, hp: this.hp });
+    this.#walkTo(this.#somewhere());
+  }
+
+  #canChase({ position }: Fighter): boolean {
+    const { x, y, radius } = this.#herd;
+    const isNear = Math.hypot(this.position.x - x, this.position.y - y) < radius + LEASH;
+    return isNear && isWayFree(this.position, position, this.#isGround);
+  }
+
+  #prey(): Fighter | undefined {
+    const isPrey = (player: Fighter) => !isDead(player) && player.position.distanceTo(this.position) < SIGHT;
+    return this.#zones.in(this.zoneNo).find((player) => isPrey(player) && this.#canChase(player));
+  }
+
+  /** Some place on its meadow. */
+  #somewhere(): THREE.Vector2 {
+    const { x, y, radius } = this.#herd;
+    const { random } = this.#zones;
+    for (;;) {
+      const place = new THREE.Vector2(radius * Math.sqrt(random()), 0).rotateAround(ORIGIN, 2 * Math.PI * random());
+      if (this.#isGround(place.add({ x, y } as THREE.Vector2))) return place;
+    }
+  }
+
+  readonly #isGround = (place: Place): boolean => isGround(this.zoneNo, place);
+
+  #cell(column: number) {
+    return LIST_NPC[this.npcNo][column];
+  }
+}
+
+const ORIGIN = new THREE.Vector2();

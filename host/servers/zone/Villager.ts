@@ -1,0 +1,47 @@
+import * as THREE from 'three';
+import { NPC_DATA } from '../../../src/loaders/columns';
+import { NETOBJCMD, TEAM } from '../../../src/net/objectCodes';
+import { npcSpawn, objectGone } from '../../../src/net/packets/game/objects';
+import { LIST_NPC } from '../../world/tables/npcs';
+import type { Resident } from '../../world/tables/places';
+import type { Zones } from './Zones';
+
+/** Someone of the village. */
+export class Villager {
+  readonly objectIdx: number;
+  readonly zoneNo: number;
+  /** Row of the NPC table. */
+  readonly npcNo: number;
+  readonly position: THREE.Vector2;
+  /** Degrees. */
+  direction: number;
+  readonly #zones: Zones;
+  readonly #talk: number;
+
+  constructor(zones: Zones, zoneNo: number, { npcNo, x, y, direction, talk }: Resident) {
+    this.#zones = zones;
+    this.objectIdx = zones.nextObjectIdx();
+    this.zoneNo = zoneNo;
+    this.npcNo = npcNo;
+    this.position = new THREE.Vector2(x, y);
+    this.direction = direction;
+    this.#talk = talk;
+  }
+
+  /** How the villager comes into view. */
+  get sight() {
+    const { objectIdx, position, npcNo, direction } = this;
+    const hp = Number(LIST_NPC[npcNo][NPC_DATA.HP]);
+    return {
+      ...{ objectIdx, position, posTo: position, command: NETOBJCMD.STOP },
+      ...{ hp, maxHp: hp, teamNo: TEAM.FRIENDLY },
+      ...{ charIdx: npcNo, eventIdx: this.#talk, modelDir: direction, eventStatuses: [0] },
+    };
+  }
+
+  /** Lets everyone see the villager anew, after staff has moved them. */
+  reappear(): void {
+    this.#zones.tell(this.zoneNo, objectGone, { objectIdx: this.objectIdx });
+    this.#zones.tell(this.zoneNo, npcSpawn, this.sight);
+  }
+}

@@ -1,0 +1,49 @@
+import * as packets from '../../../src/net/packets/game/chat';
+import { serve } from '../PacketServer';
+import { buff } from './conduct';
+import type { Player } from './Player';
+import { partyOf } from './party';
+import type { ZoneFamily } from './Zones';
+
+/** Typed into the chat box like anything one says. */
+const COMMANDS: Readonly<Record<string, (player: Player) => void>> = {
+  '/buffme': buff,
+};
+
+const notice = (player: Player, message: string) => player.push(packets.whisperLine, { senderName: 'Server', message });
+
+/** What is said in the zones. */
+export const chat: ZoneFamily = {
+  answers: [
+    serve(packets.say, (player: Player, { message }) => {
+      if (!message.startsWith('/')) {
+        return player.tellAll(packets.sayLine, { senderObjectIdx: player.objectIdx, message });
+      }
+      const command = COMMANDS[message.split(' ')[0].toLowerCase()];
+      if (command) command(player);
+      else notice(player, `There is no command ${message.split(' ')[0]} here.`);
+    }),
+
+    serve(packets.whisper, (player: Player, { name, message }) => {
+      const wanted = name.toLowerCase();
+      const listener = [...player.zones.players].find(({ character }) => character.name.toLowerCase() === wanted);
+      if (!listener) return notice(player, `${name} is not in the game.`);
+      listener.push(packets.whisperLine, { senderName: player.character.name, message });
+    }),
+
+    serve(packets.sayToParty, (player: Player, { message }) => {
+      for (const member of partyOf(player)?.members ?? []) {
+        member.push(packets.partyLine, { senderObjectIdx: player.objectIdx, message });
+      }
+    }),
+
+    serve(packets.shout, (player: Player, { message }) => {
+      player.tellAll(packets.shoutLine, { senderName: player.character.name, message });
+    }),
+
+    serve(packets.offerInTradeChat, (player: Player, { message }) => {
+      const line = { senderName: player.character.name, message };
+      for (const other of player.zones.players) other.push(packets.tradeLine, line);
+    }),
+  ],
+};

@@ -1,0 +1,22 @@
+import { ABILTYPE } from '../../../src/gamedata/ABILTYPE';
+import { USE_DATA } from '../../../src/loaders/columns';
+import type { Item } from '../../../src/net/packedItem';
+import { hpUpdate } from '../../../src/net/packets/game/character';
+import { numberOf } from '../itemRows';
+import { isDead } from './Fighter';
+import type { Player } from './Player';
+import { learn } from './training';
+
+/** What drinking, eating or reading it does; false when it did nothing and stays in the bag. */
+export function consume(player: Player, item: Item): boolean {
+  const { character, reckoned, objectIdx, zones, zoneNo } = player;
+  if (isDead(player)) return false;
+  const skillIdx = numberOf(item, USE_DATA.SKILL_NUMBER);
+  if (skillIdx) return learn(player, skillIdx);
+  const amount = numberOf(item, USE_DATA.AFFECTED_AMOUNT);
+  const stat = numberOf(item, USE_DATA.AFFECTED_STAT);
+  if (stat === ABILTYPE.HP) character.hp = Math.min(reckoned.maxHp, character.hp + amount);
+  if (stat === ABILTYPE.MP) character.mp = Math.min(reckoned.maxMp, character.mp + amount);
+  zones.tell(zoneNo, hpUpdate, { objectIdx, hp: character.hp, mp: character.mp, maxMp: reckoned.maxMp });
+  return true;
+}

@@ -1,0 +1,126 @@
+import '../rules';
+import { McStats } from '../../../src/gamedata/stats/McStats';
+import { NPC_DATA } from '../../../src/loaders/columns';
+import { locationToPackedSlot } from '../../../src/net/packedItem';
+import { LIST_NPC } from '../../world/tables/npcs';
+import type { Character } from '../Character';
+import type { Figures } from './Fighter';
+import { raise, type Status } from './statuses';
+
+const PLAYER_SWING_MS = 1400;
+const CREATURE_SWING_MS = 1000;
+const SUMMON_GAUGE = 50;
+
+/** The codes of stats that raise a figure, in skills and statuses. */
+const RAISED_BY = {
+  maxHp: [38, 54],
+  maxMp: [39, 55],
+  attack: [18],
+  defense: [19, 53],
+  accuracy: [20, 99],
+  magicDefense: [21, 98],
+  dodge: [22, 101],
+  speed: [23, 52],
+  attackSpeed: [24],
+  critical: [26, 100],
+} as const;
+
+type Raised = keyof typeof RAISED_BY;
+
+/** All that is reckoned from a character's level, points, equipment, skills and statuses. */
+export class CharacterFigures {
+  readonly #stats: McStats;
+  readonly #character: Character;
+  readonly #statuses: readonly Status[];
+
+  constructor(character: Character, statuses: readonly Status[]) {
+    this.#character = character;
+    this.#statuses = statuses;
+    this.#stats = new McStats({
+      get level() {
+        return character.level;
+      },
+      get job() {
+        return character.job;
+      },
+      inventory: { findByLocSlot: (location, slotNo) => character.bag.slots[locationToPackedSlot(location, slotNo)] },
+      skills: character.skills,
+    });
+  }
+
+  /** With the character's present points. */
+  get stats(): McStats {
+    return Object.assign(this.#stats, this.#character.stats);
+  }
+
+  get maxHp(): number {
+    return this.#raise('maxHp', this.stats.getMaxHp());
+  }
+
+  get maxMp(): number {
+    return this.#raise('maxMp', this.stats.getMaxMp());
+  }
+
+  /** Centimetres per second. */
+  get runSpeed(): number {
+    return this.#raise('speed', this.stats.getMoveSpeed());
+  }
+
+  get inFight(): Figures {
+    const { stats } = this;
+    return {
+      level: this.#character.level,
+      maxHp: this.maxHp,
+      attack: this.#raise('attack', stats.getAttack()),
+      defense: this.#raise('defense', stats.getDefense()),
+      accuracy: this.#raise('accuracy', stats.getAccuracy()),
+      dodge: this.#raise('dodge', stats.getDodge()),
+      critical: this.#raise('critical', stats.getCritical()),
+      attackSpeed: this.#raise('attackSpeed', stats.getAttackSpeedValue()),
+      swingMs: PLAYER_SWING_MS,
+      reach: stats.getAttackDistance(),
+    };
+  }
+
+  /** As the character's own client is told of them. */
+  get told() {
+    const { stats, maxHp, maxMp } = this;
+    const { attack, defense, accuracy, dodge, critical, attackSpeed } = this.inFight;
+    return {
+      ...{ maxHp, maxMp, atk: attack, def: defense, mdef: this.#raise('magicDefense', stats.getMagicDefense()) },
+      ...{ acc: accuracy, dodge, crit: critical, aspd: attackSpeed },
+      ...{ summonGauge: 0, summonGaugeMax: SUMMON_GAUGE },
+      magicAtk: stats.getMagicAttack(),
+      critDef: stats.getCriticalDefense(),
+      healPower: stats.getHealPower(),
+      buffPower: stats.getBuffPower(),
+      craftQuality: stats.getCraftQuality(),
+      hpRecovery: stats.getHpRecovery(),
+      mpRecovery: stats.getMpRecovery(),
+      blockRate: stats.getBlockRate(),
+    };
+  }
+
+  #raise(figure: Raised, base: number): number {
+    const passives = this.#character.skills.effects.filter(({ passive }) => passive);
+    return raise(base, [...passives, ...this.#statuses], ...RAISED_BY[figure]);
+  }
+}
+
+export function creatureFigures(npcNo: number, statuses: readonly Status[]): Figures {
+  const cell = (column: number) => Number(LIST_NPC[npcNo][column]) || 0;
+  const raised = (figure: Raised, column: number) => raise(cell(column), statuses, ...RAISED_BY[figure]);
+  const level = cell(NPC_DATA.LEVEL);
+  return {
+    level,
+    maxHp: cell(NPC_DATA.HP) * level,
+    attack: raised('attack', NPC_DATA.ATTACK),
+    defense: raised('defense', NPC_DATA.DEFENSE),
+    accuracy: raised('accuracy', NPC_DATA.ACCURACY),
+    dodge: raised('dodge', NPC_DATA.DODGE),
+    critical: level,
+    attackSpeed: cell(NPC_DATA.ATK_SPEED),
+    swingMs: CREATURE_SWING_MS,
+    reach: cell(NPC_DATA.ATK_DISTANCE) / 100,
+  };
+}

@@ -1,0 +1,94 @@
+import * as THREE from 'three';
+import * as codes from '../../../src/constants/serverCodes';
+import { type FoundItem, isMoney, makeMoney } from '../../../src/net/foundItem';
+import { purse, slotUpdate } from '../../../src/net/packets/game/inventory';
+import * as packets from '../../../src/net/packets/game/objects';
+import { isGround, LOOT } from '../../world/tables/places';
+import { makeItem } from '../itemRows';
+import type { Fighter } from './Fighter';
+import type { Player } from './Player';
+import type { Zones } from './Zones';
+
+/** How long things lie there, and how long they are the first hitter's alone, in milliseconds. */
+const LIES_MS = 120_000;
+const RESERVED_MS = 30_000;
+/** Metres. */
+const REACH = 5;
+const SCATTER = 1.5;
+const MONEY_PERCENT = 50;
+const MONEY_PER_LEVEL = 6;
+
+type Found = NonNullable<FoundItem>;
+
+/** Something on the ground. */
+export interface Drop {
+  objectIdx: number;
+  zoneNo: number;
+  position: THREE.Vector2;
+  item: Found;
+  /** The owner's character id cut to 16 bits; 0 for everybody. */
+  ownerObjectIdx: number;
+  at: number;
+}
+
+/** Lays something beside somebody. */
+export function layDown(zones: Zones, { zoneNo, position: feet }: Fighter, item: Found, ownerId = 0): void {
+  const aside = () => (zones.random() * 2 - 1) * SCATTER;
+  const position = new THREE.Vector2(feet.x + aside(), feet.y + aside());
+  if (!isGround(zoneNo, position)) position.copy(feet);
+  const drop = {
+    ...{ objectIdx: zones.nextObjectIdx(), ownerObjectIdx: ownerId & 0xffff },
+    ...{ zoneNo, position, item, at: zones.now },
+  };
+  zones.drops.set(drop.objectIdx, drop);
+  zones.tell(zoneNo, packets.drop, drop);
+}
+
+/** What a creature had on it is the first hitter's for a while. */
+export function leaveLoot(zones: Zones, body: Fighter & { npcNo: number }, ownerId = 0): void {
+  const chance = (percent: number) => zones.random() * 100 < percent;
+  for (const [itemType, itemNo, percent] of LOOT[body.npcNo] ?? []) {
+    const item = makeItem(itemType, itemNo);
+    if (item && chance(percent)) layDown(zones, body, item, ownerId);
+  }
+  const money = Math.ceil(body.figures.level * MONEY_PER_LEVEL * (0.5 + zones.random()));
+  if (chance(MONEY_PERCENT)) layDown(zones, body, makeMoney(money), ownerId);
+}
+
+function remove(zones: Zones, { objectIdx, zoneNo }: Drop): void {
+  zones.drops.delete(objectIdx);
+  zones.tell(zoneNo, packets.objectGone, { objectIdx });
+}
+
+export function clearOldDrops(zones: Zones): void {
+  for (const drop of zones.drops.values()) if (zones.now - drop.at > LIES_MS) remove(zones, drop);
+}
+
+export function pickUp(player: Player, objectIdx: number) {
+  const { zones, character } = player;
+  const drop = zones.drops.get(objectIdx);
+  const answer = (result: number) => player.push(packets.pickUpReply, { objectIdx, result });
+  if (drop?.zoneNo !== character.zoneNo || drop.position.distanceTo(character.position) > REACH) {
+    return answer(codes.REPLY_GET_FIELDITEM_REPLY_NONE);
+  }
+  const isReserved = drop.ownerObjectIdx !== 0 && zones.now - drop.at < RESERVED_MS;
+  if (isReserved && drop.ownerObjectIdx !== (character.id & 0xffff)) {
+    return answer(codes.REPLY_GET_FIELDITEM_REPLY_NO_RIGHT);
+  }
+
+  const { bag } = character;
+  const { item } = drop;
+  const result = codes.REPLY_GET_FIELDITEM_REPLY_OK;
+  if (isMoney(item)) {
+    bag.money += item.money;
+    player.push(packets.pickUpReply, { objectIdx, result, slotNo: 0, item });
+    player.push(purse, { money: bag.purse });
+  } else {
+    const slotNo = bag.add(item);
+    if (slotNo === 0) return answer(codes.REPLY_GET_FIELDITEM_REPLY_TOO_MANY);
+    const pickedQuantity = item.quantity;
+    player.push(packets.pickUpReply, { objectIdx, result, slotNo, item: bag.slots[slotNo], pickedQuantity });
+    player.push(slotUpdate, { updates: bag.now(slotNo) });
+  }
+  remove(zones, drop);
+}

@@ -1,0 +1,104 @@
+import { buffPowerBonus, healAmount } from '../../../src/gamedata/skills/castPower';
+import { isTargetFriendly } from '../../../src/gamedata/skills/skillRows';
+import { SKILL_ACTION_TYPE, SKILL_INSTANT_HP } from '../../../src/gamedata/skills/skillRules';
+import { cellNumbers } from '../../../src/loaders/cellNumbers';
+import { SKILL } from '../../../src/loaders/columns';
+import { hpUpdate } from '../../../src/net/packets/game/character';
+import * as packets from '../../../src/net/packets/game/combat';
+import { SKILL_ROWS } from '../rules';
+import { type Fighter, isDead, isPresent } from './Fighter';
+import { startFight, strike } from './fighting';
+import type { Player } from './Player';
+import { addStatus } from './statuses';
+
+/** From the announcement to the effect, in milliseconds. */
+const CAST_MS = 700;
+/** Between two casts of one player. */
+const GAP_MS = 400;
+/** Metres, for skills that name no range of their own. */
+const NEAR = 3;
+/** In which the table gives cooldowns. */
+const PER_SECOND = 5;
+const GROUPS = [SKILL.BUFF_STATUS1, SKILL.BUFF_STATUS2, SKILL.BUFF_STATUS3];
+
+/** When each skill slot of a player can be used again; slot -1 is for all of them. */
+const ready = new WeakMap<Player, Map<number, number>>();
+
+/** A skill on somebody, or on the player and what is around. The server refuses in silence. */
+export function cast(player: Player, slot: number, target?: Fighter): void {
+  const { zones, character, objectIdx, zoneNo } = player;
+  const skillIdx = character.skills.findBySlot(slot)?.skillIdx ?? 0;
+  const row = SKILL_ROWS[skillIdx];
+  const cells = row && cellNumbers(row);
+  if (!cells || !isCastable(cells[SKILL.TYPE]) || isDead(player) || character.mp < cells[SKILL.MP_COST]) return;
+  if (target && target.position.distanceTo(player.position) > reachOf(cells, player) + NEAR) return;
+  const isAttack = !isTargetFriendly(row);
+  // Players don't harm each other here
+  if (isAttack && target?.characterId) return;
+
+  const times = ready.get(player) ?? new Map<number, number>();
+  ready.set(player, times);
+  if (Math.max(times.get(slot) ?? 0, times.get(-1) ?? 0) > zones.now) return;
+  times.set(slot, zones.now + (cells[SKILL.COOLDOWN] / PER_SECOND) * 1000).set(-1, zones.now + GAP_MS);
+  character.mp -= cells[SKILL.MP_COST];
+
+  if (target) {
+    const news = { sourceObjectIdx: objectIdx, destObjectIdx: target.objectIdx, skillIdx, posTo: target.position };
+    player.tellAll(packets.targetCast, news);
+  } else player.tellAll(packets.selfCast, { sourceObjectIdx: objectIdx, skillIdx });
+
+  zones.later(CAST_MS, () => {
+    if (!isPresent(player, zoneNo)) return;
+    for (const each of target ? [target] : around(player, cells, isAttack)) {
+      if (!isPresent(each, zoneNo)) continue;
+      if (isAttack) hit(player, each, cells);
+      else bless(player, each, skillIdx);
+    }
+  });
+}
+
+const isCastable = (type: number): boolean =>
+  type >= SKILL_ACTION_TYPE.ACTION_IMMEDIATE &&
+  type !== SKILL_ACTION_TYPE.ACTION_PASSIVE &&
+  type !== SKILL_ACTION_TYPE.EMOTION_ACTION;
+
+const reachOf = (cells: readonly number[], player: Player): number =>
+  cells[SKILL.RANGE] ? cells[SKILL.RANGE] / 100 : player.figures.reach;
+
+/** The player alone, or all foes in the skill's circle. */
+function around(player: Player, cells: readonly number[], isAttack: boolean): Fighter[] {
+  if (!isAttack) return [player];
+  const radius = cells[SKILL.AOE_RANGE] / 100 || NEAR;
+  return player.zones.creatures.filter(
+    (creature) => isPresent(creature, player.zoneNo) && creature.position.distanceTo(player.position) < radius,
+  );
+}
+
+/** The fight goes on by hand. */
+function hit(player: Player, foe: Fighter, cells: readonly number[]): void {
+  const isBullet = cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_FIRE_BULLET;
+  strike(player.zones, player, foe, { power: cells[SKILL.ATTACK_POWER], isBullet });
+  if (!isDead(foe)) startFight(player.zones, player, foe);
+}
+
+/** Each of a skill's three groups heals at once, or leaves a status for a while. */
+export function bless(player: Player, target: Fighter, skillIdx: number): void {
+  const { zones, objectIdx, reckoned } = player;
+  const { healPower, buffPower } = reckoned.told;
+  const cells = cellNumbers(SKILL_ROWS[skillIdx]);
+  let successBits = 0;
+  for (const [group, column] of GROUPS.entries()) {
+    const [row, stat, flat, percent] = cells.slice(column, column + 4);
+    if (!stat) continue;
+    successBits |= 1 << group;
+    if (row) {
+      const value = flat + buffPowerBonus(skillIdx, stat, buffPower);
+      addStatus(target, { row, stat, value, percent, until: zones.now + cells[SKILL.DURATION] * 1000 });
+    } else if (stat === SKILL_INSTANT_HP) {
+      target.hp = Math.min(target.figures.maxHp, target.hp + healAmount(skillIdx, flat, healPower));
+      zones.tell(target.zoneNo, hpUpdate, { objectIdx: target.objectIdx, hp: target.hp });
+    }
+  }
+  const news = { sourceObjectIdx: objectIdx, destObjectIdx: target.objectIdx, skillIdx, successBits };
+  zones.tell(target.zoneNo, packets.skillEffect, news);
+}

@@ -1,0 +1,50 @@
+import { ING_TO_FLAG } from '../../../src/gamedata/status/statusFlags';
+import { STATUS } from '../../../src/loaders/columns';
+import { statusRefresh } from '../../../src/net/packets/game/combat';
+import { Int64 } from '../../../src/util/Int64';
+import { LIST_STATUS } from '../../world/tables/statuses';
+import type { Fighter } from './Fighter';
+import type { Zones } from './Zones';
+
+/** What a spell or a potion left on somebody for a while. */
+export interface Status {
+  /** Row of the status table. */
+  row: number;
+  /** The stat it moves, and by how much. */
+  stat: number;
+  value: number;
+  percent: number;
+  until: number;
+}
+
+/** The newer one of two of the same kind counts. */
+export function addStatus({ statuses }: Fighter, status: Status): void {
+  const same = statuses.findIndex(({ row }) => row === status.row);
+  statuses.splice(same < 0 ? statuses.length : same, 1, status);
+}
+
+/** The bit field that tells others of them. */
+export const flagsOf = ({ statuses }: Fighter): Int64 =>
+  new Int64(
+    statuses.reduce((bits, { row }) => bits | (ING_TO_FLAG[Number(LIST_STATUS[row]?.[STATUS.TYPE])]?.lo ?? 0), 0),
+  );
+
+/** What statuses and the like add to a figure that some stats stand for. */
+export function raise(
+  base: number,
+  effects: readonly { stat: number; value: number; percent: number }[],
+  ...stats: number[]
+): number {
+  let raised = base;
+  for (const { stat, value, percent } of effects) {
+    if (stats.includes(stat)) raised += value + Math.floor((base * percent) / 100);
+  }
+  return raised;
+}
+
+export function endStatuses(zones: Zones, fighter: Fighter): void {
+  const left = fighter.statuses.filter(({ until }) => until > zones.now);
+  if (left.length === fighter.statuses.length) return;
+  fighter.statuses.splice(0, fighter.statuses.length, ...left);
+  zones.tell(fighter.zoneNo, statusRefresh, { objectIdx: fighter.objectIdx, statusFlags: flagsOf(fighter) });
+}
