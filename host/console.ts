@@ -86,11 +86,17 @@ async function pushesOf(server: ServerName): Promise<Record<string, { server: Se
   return Object.fromEntries(pushes.map(([name, kind]) => [name, { server, kind }]));
 }
 
-/** A record as JSON, or as FIELD=VALUE pairs whose values may be quoted. */
+/** A record as JSON, or as FIELD=VALUE pairs whose values are JSON too, or else plain words. */
 function parseFields(text: string): object {
   if (text.startsWith('{')) return JSON.parse(text);
   const pairs = text.matchAll(/(\w+)=("(?:[^"\\]|\\.)*"|\S*)/g);
-  return Object.fromEntries(
-    [...pairs].map(([, name, value]) => [name, /^["\d-]/.test(value) ? JSON.parse(value) : value]),
-  );
+  return Object.fromEntries([...pairs].map(([, name, value]) => [name, parseValue(value)]));
+}
+
+function parseValue(value: string): unknown {
+  try {
+    return JSON.parse(value);
+  } catch {
+    return value;
+  }
 }

@@ -42,21 +42,6 @@ export const FX = {
 export const KILL_FLAG = { KINGSLAYER: 0x100, FIRSTBLOOD: 0x200 } as const;
 /** Why a match ended. */
 export const END = { SCORE: 0, TIME: 1, SUDDEN_DEATH: 2, LAST_LEFT: 3, CANCELLED: 4 } as const;
-/** Why a registration or a seat was refused. */
-export const DENIED = {
-  CLOSED: 1,
-  PLACE: 2,
-  LEVEL: 3,
-  JOB: 4,
-  BUSY: 5,
-  DEAD: 6,
-  LEFT_MATCH: 7,
-  NO_MATCH: 8,
-  NO_SEAT: 9,
-} as const;
-/** Why a spectator is on the way home. */
-export const WATCH_END = { STOPPED: 0, MATCH_OVER: 1, NOBODY_LEFT: 2 } as const;
-
 // What the server tells
 
 /** Fighters are named by their place in the roster; `youIndex` is 255 for a spectator. */
