@@ -6,19 +6,13 @@ const BLOCK_BYTES = 65_536;
 const SMALL_BYTES = 1024;
 /** Up to here, copying byte by byte is quicker than making a view to copy from. */
 const SHORT_COPY = 128;
-let block = new ArrayBuffer(BLOCK_BYTES);
-let used = 0;
 
-/** Small packets share a block: in a crowded zone, memory of its own would cost each more than all its reading. */
-function allot(size: number): DataView {
-  if (size > SMALL_BYTES) return new DataView(new ArrayBuffer(size));
-  if (used + size > BLOCK_BYTES) {
-    block = new ArrayBuffer(BLOCK_BYTES);
-    used = 0;
-  }
-  used += size;
-  return new DataView(block, used - size, size);
-}
+/**
+ * Small packets share a block of memory and the view of it: in a crowded zone, making its own would cost each packet
+ * more than all its reading.
+ */
+let block = new DataView(new ArrayBuffer(BLOCK_BYTES));
+let used = 0;
 
 /** One packet of the game protocol: built by appending fields, or read field by field from the front. */
 export class TorvPacket {
@@ -30,56 +24,87 @@ export class TorvPacket {
   cmd: number;
   dataLength = 0;
   readPos = 0;
-  view: DataView;
+  readonly #block: DataView;
+  readonly #start: number;
+  readonly #capacity: number;
   #data: Uint8Array | undefined;
 
   constructor(cmd: number, capacity: number = TorvPacket.MAX_SIZE) {
     this.cmd = cmd;
-    this.view = allot(capacity);
+    this.#capacity = capacity;
+    if (capacity > SMALL_BYTES) {
+      this.#block = new DataView(new ArrayBuffer(capacity));
+      this.#start = 0;
+      return;
+    }
+    if (used + capacity > BLOCK_BYTES) {
+      block = new DataView(new ArrayBuffer(BLOCK_BYTES));
+      used = 0;
+    }
+    this.#block = block;
+    this.#start = used;
+    used += capacity;
   }
 
   /** Made when somebody asks: few readers do. */
   get data(): Uint8Array {
-    const { buffer, byteOffset, byteLength } = this.view;
-    return (this.#data ??= new Uint8Array(buffer, byteOffset, byteLength));
+    return (this.#data ??= new Uint8Array(this.#block.buffer, this.#start, this.#capacity));
+  }
+
+  get view(): DataView {
+    return new DataView(this.#block.buffer, this.#start, this.#capacity);
+  }
+
+  /** Where a field lies in the block, if it lies in the packet. */
+  #at(position: number, width: number): number {
+    if (position >= 0 && position + width <= this.#capacity) return this.#start + position;
+    throw new RangeError(`Packet 0x${this.cmd.toString(16)} holds ${this.#capacity} bytes, none at ${position}`);
+  }
+
+  /** The next field to append. */
+  #grow(width: number): number {
+    const at = this.#at(this.dataLength, width);
+    this.dataLength += width;
+    return at;
+  }
+
+  /** The next field to read. */
+  #next(width: number): number {
+    const at = this.#at(this.readPos, width);
+    this.readPos += width;
+    return at;
   }
 
   /** Takes over a piece of a stream. */
   addBytes(source: Uint8Array, start: number, end: number): void {
-    const { view, dataLength } = this;
-    if (end - start > SHORT_COPY) this.data.set(source.subarray(start, end), dataLength);
-    else for (let i = start; i < end; i++) view.setUint8(dataLength + i - start, source[i]);
-    this.dataLength += end - start;
+    const position = this.dataLength;
+    const at = this.#grow(end - start);
+    if (end - start > SHORT_COPY) this.data.set(source.subarray(start, end), position);
+    else for (let i = start; i < end; i++) this.#block.setUint8(at + i - start, source[i]);
   }
 
   addInt8(value: number): void {
-    this.view.setInt8(this.dataLength, value);
-    this.dataLength += 1;
+    this.#block.setInt8(this.#grow(1), value);
   }
 
   addUint8(value: number): void {
-    this.view.setUint8(this.dataLength, value);
-    this.dataLength += 1;
+    this.#block.setUint8(this.#grow(1), value);
   }
 
   addInt16(value: number): void {
-    this.view.setInt16(this.dataLength, value, true);
-    this.dataLength += 2;
+    this.#block.setInt16(this.#grow(2), value, true);
   }
 
   addUint16(value: number): void {
-    this.view.setUint16(this.dataLength, value, true);
-    this.dataLength += 2;
+    this.#block.setUint16(this.#grow(2), value, true);
   }
 
   addInt32(value: number): void {
-    this.view.setInt32(this.dataLength, value, true);
-    this.dataLength += 4;
+    this.#block.setInt32(this.#grow(4), value, true);
   }
 
   addUint32(value: number): void {
-    this.view.setUint32(this.dataLength, value, true);
-    this.dataLength += 4;
+    this.#block.setUint32(this.#grow(4), value, true);
   }
 
   addUint64(value: Int64): void {
@@ -88,8 +113,7 @@ export class TorvPacket {
   }
 
   addFloat(value: number): void {
-    this.view.setFloat32(this.dataLength, value, true);
-    this.dataLength += 4;
+    this.#block.setFloat32(this.#grow(4), value, true);
   }
 
   /** A character whose low byte is zero goes out as "?": as a zero it would end the text early. */
@@ -99,96 +123,85 @@ export class TorvPacket {
   }
 
   setInt8(position: number, value: number): void {
-    this.view.setInt8(position, value);
+    this.#block.setInt8(this.#at(position, 1), value);
   }
 
   setUint8(position: number, value: number): void {
-    this.view.setUint8(position, value);
+    this.#block.setUint8(this.#at(position, 1), value);
   }
 
   setInt16(position: number, value: number): void {
-    this.view.setInt16(position, value, true);
+    this.#block.setInt16(this.#at(position, 2), value, true);
   }
 
   setUint16(position: number, value: number): void {
-    this.view.setUint16(position, value, true);
+    this.#block.setUint16(this.#at(position, 2), value, true);
   }
 
   setInt32(position: number, value: number): void {
-    this.view.setInt32(position, value, true);
+    this.#block.setInt32(this.#at(position, 4), value, true);
   }
 
   setUint32(position: number, value: number): void {
-    this.view.setUint32(position, value, true);
+    this.#block.setUint32(this.#at(position, 4), value, true);
   }
 
   setUint64(position: number, value: Int64): void {
-    this.view.setUint32(position + 4, value.hi, true);
-    this.view.setUint32(position, value.lo, true);
+    const at = this.#at(position, 8);
+    this.#block.setUint32(at, value.lo, true);
+    this.#block.setUint32(at + 4, value.hi, true);
   }
 
   setFloat(position: number, value: number): void {
-    this.view.setFloat32(position, value, true);
+    this.#block.setFloat32(this.#at(position, 4), value, true);
   }
 
   getInt8(position: number): number {
-    return this.view.getInt8(position);
+    return this.#block.getInt8(this.#at(position, 1));
   }
 
   getUint8(position: number): number {
-    return this.view.getUint8(position);
+    return this.#block.getUint8(this.#at(position, 1));
   }
 
   getInt16(position: number): number {
-    return this.view.getInt16(position, true);
+    return this.#block.getInt16(this.#at(position, 2), true);
   }
 
   getUint16(position: number): number {
-    return this.view.getUint16(position, true);
+    return this.#block.getUint16(this.#at(position, 2), true);
   }
 
   getInt32(position: number): number {
-    return this.view.getInt32(position, true);
+    return this.#block.getInt32(this.#at(position, 4), true);
   }
 
   getUint32(position: number): number {
-    return this.view.getUint32(position, true);
+    return this.#block.getUint32(this.#at(position, 4), true);
   }
 
   readInt8(): number {
-    const value = this.view.getInt8(this.readPos);
-    this.readPos += 1;
-    return value;
+    return this.#block.getInt8(this.#next(1));
   }
 
   readUint8(): number {
-    const value = this.view.getUint8(this.readPos);
-    this.readPos += 1;
-    return value;
+    return this.#block.getUint8(this.#next(1));
   }
 
   readInt16(): number {
-    const value = this.view.getInt16(this.readPos, true);
-    this.readPos += 2;
-    return value;
+    return this.#block.getInt16(this.#next(2), true);
   }
 
   readUint16(): number {
-    const value = this.view.getUint16(this.readPos, true);
-    this.readPos += 2;
-    return value;
+    return this.#block.getUint16(this.#next(2), true);
   }
 
   readInt32(): number {
-    const value = this.view.getInt32(this.readPos, true);
-    this.readPos += 4;
-    return value;
+    return this.#block.getInt32(this.#next(4), true);
   }
 
   readUint32(): number {
-    const value = this.view.getUint32(this.readPos, true);
-    this.readPos += 4;
-    return value;
+    return this.#block.getUint32(this.#next(4), true);
   }
 
   readUint64(): Int64 {
@@ -197,9 +210,7 @@ export class TorvPacket {
   }
 
   readFloat(): number {
-    const value = this.view.getFloat32(this.readPos, true);
-    this.readPos += 4;
-    return value;
+    return this.#block.getFloat32(this.#next(4), true);
   }
 
   readVector2(): THREE.Vector2 {
