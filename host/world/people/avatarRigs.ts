@@ -84,7 +84,8 @@ function dummiesOf(build: Build): DummyPlan[] {
     { name: 'p_00', parent: 'b1_rhand', at: right(palm), up: FRONT, front: right(arm) },
     { name: 'p_01', parent: 'b1_lhand', at: palm, up: FRONT, front: arm },
     { name: 'p_02', parent: 'b1_lforearm', at: wrist, up: [-arm[0], 0, -arm[2]], front: outward },
-    { name: 'p_03', parent: 'b1_chest', at: [0, 0.13, neck - 0.12] },
+    // Wings beat about this point: their span runs along z, and up is x.
+    { name: 'p_03', parent: 'b1_chest', at: [0, 0.13, neck - 0.12], up: [1, 0, 0], front: [0, 1, 0] },
     { name: 'p_04', parent: 'b1_head', at: [0, -0.14, head + 0.04] },
     { name: 'p_05', parent: 'b1_head', at: [0, -0.12, head + 0.12] },
     { name: 'p_06', parent: 'b1_head', at: [0, 0.01, crown] },

@@ -1,8 +1,13 @@
+import * as THREE from 'three';
 import type { Paint } from '../palette';
 import { blob } from '../shapes/blob';
 import { drape } from '../shapes/drape';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
+
+/** From the body's axes to those of the point on the back, where x is up, y is forward and z runs to the left. */
+const ontoBack = (shape: Shape) =>
+  shape.transform(new THREE.Matrix4().set(0, 0, 1, 0, 0, -1, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1));
 
 /** Wicker Basket, with what a market day leaves in it. */
 export function basket(): Shape {
@@ -45,13 +50,15 @@ export function basket(): Shape {
     ],
     { sides: 6, paint: 'saddle', front: [0, 0, 1] },
   );
-  return weave.add(
-    bottom,
-    hoop(0.12, 0.15, 'sand'),
-    hoop(-0.08, 0.135, 'saddle'),
-    hoop(-0.22, 0.115, 'sand'),
-    strap.pair().light(),
-    ...goods.map((shape) => shape.light()),
+  return ontoBack(
+    weave.add(
+      bottom,
+      hoop(0.12, 0.15, 'sand'),
+      hoop(-0.08, 0.135, 'saddle'),
+      hoop(-0.22, 0.115, 'sand'),
+      strap.pair().light(),
+      ...goods.map((shape) => shape.light()),
+    ),
   );
 }
 
@@ -75,14 +82,17 @@ export function wings(): Shape {
     }
     return shape;
   };
-  return wing(0.5, 0.78, 0.085)
-    .add(wing(-0.12, 0.6, 0.075))
-    .pair();
+  return ontoBack(
+    wing(0.5, 0.78, 0.085)
+      .add(wing(-0.12, 0.6, 0.075))
+      .pair(),
+  );
 }
 
 /** What the wings are fastened with. */
 export function wingClasp(): Shape {
-  return blob([0, 0.04, 0.01], [0.04, 0.022, 0.05], { sides: 8, paint: 'gold' })
+  const clasp = blob([0, 0.04, 0.01], [0.04, 0.022, 0.05], { sides: 8, paint: 'gold' })
     .light()
     .add(blob([0, 0.056, 0.01], [0.022, 0.014, 0.028], { sides: 6, rows: 4, paint: 'frost' }).facet().light());
+  return ontoBack(clasp);
 }

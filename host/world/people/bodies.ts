@@ -228,7 +228,7 @@ function onTorso(gender: Gender, angle: number, height: number, lift: number): [
 /** The shirt that shows where a vest or coat is open at the neck, and the edge around it. */
 function neckline(gender: Gender, { shirt, vest, trim }: BodyLook): Shape {
   const [top, low] = [TORSO[gender][7][0] - 0.004, TORSO[gender][4][0] + 0.03];
-  const steps = 5;
+  const steps = 10;
   /** A strip down the opening, between two parts of its width and some way beyond. */
   const strip = (from: number, to: number, beyond: number, lift: number, paint: Paint): Shape => {
     const shape = new Shape();
