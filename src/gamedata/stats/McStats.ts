@@ -45,23 +45,57 @@ const PLAIN_BOOTS = 65;
 const NO_WEAPON = 0;
 const GUNS: ReadonlySet<number> = new Set([WPNTYPE.GUN, WPNTYPE.DUAL_GUN, WPNTYPE.LAUNCHER]);
 
-/** What each class of weapon makes of the attributes. */
-const ATTACK_SHARES: Readonly<Record<number, { str?: number; dex?: number; int?: number; con?: number }>> = {
-  [WPNTYPE.ONE_HAND_SWORD]: { str: 0.65, dex: 0.25 },
-  [WPNTYPE.ONE_HAND_BUNT]: { str: 0.65, dex: 0.25 },
-  [WPNTYPE.TWO_HAND_SWORD]: { str: 0.65, dex: 0.25 },
-  [WPNTYPE.SPEAR]: { str: 0.65, dex: 0.25 },
-  [WPNTYPE.TWO_HAND_AXE]: { str: 0.65, dex: 0.25 },
-  [WPNTYPE.BOW]: { dex: 0.6, con: 0.3 },
-  [WPNTYPE.GUN]: { dex: 0.4, con: 0.5 },
-  [WPNTYPE.DUAL_GUN]: { dex: 0.4, con: 0.5 },
-  [WPNTYPE.LAUNCHER]: { str: 0.35, con: 0.55 },
-  [WPNTYPE.STAFF]: { str: 0.3, int: 0.6 },
-  [WPNTYPE.WAND]: { dex: 0.35, int: 0.55 },
-  [WPNTYPE.KATAR]: { str: 0.35, dex: 0.55 },
-  [WPNTYPE.DOUBLE_SWORD]: { str: 0.55, dex: 0.35 },
-  [WPNTYPE.CROSSBOW]: { str: 0.5, dex: 0.4 },
+/** The base attributes, by their codes. */
+const ATTRIBUTES = {
+  str: ABILTYPE.STR,
+  dex: ABILTYPE.DEX,
+  int: ABILTYPE.INT,
+  con: ABILTYPE.CON,
+  cha: ABILTYPE.CHA,
+  sen: ABILTYPE.SEN,
+} as const;
+type Attribute = keyof typeof ATTRIBUTES;
+
+/** The two attributes that count most with each class of weapon, and how much. */
+const ATTACK_SHARES: Readonly<Record<number, readonly [Attribute, number, Attribute, number]>> = {
+  [WPNTYPE.ONE_HAND_SWORD]: ['str', 0.65, 'dex', 0.25],
+  [WPNTYPE.ONE_HAND_BUNT]: ['str', 0.65, 'dex', 0.25],
+  [WPNTYPE.TWO_HAND_SWORD]: ['str', 0.65, 'dex', 0.25],
+  [WPNTYPE.SPEAR]: ['str', 0.65, 'dex', 0.25],
+  [WPNTYPE.TWO_HAND_AXE]: ['str', 0.65, 'dex', 0.25],
+  [WPNTYPE.BOW]: ['dex', 0.6, 'con', 0.3],
+  [WPNTYPE.GUN]: ['dex', 0.4, 'con', 0.5],
+  [WPNTYPE.DUAL_GUN]: ['dex', 0.4, 'con', 0.5],
+  [WPNTYPE.LAUNCHER]: ['str', 0.35, 'con', 0.55],
+  [WPNTYPE.STAFF]: ['str', 0.3, 'int', 0.6],
+  [WPNTYPE.WAND]: ['dex', 0.35, 'int', 0.55],
+  [WPNTYPE.KATAR]: ['str', 0.35, 'dex', 0.55],
+  [WPNTYPE.DOUBLE_SWORD]: ['str', 0.55, 'dex', 0.35],
+  [WPNTYPE.CROSSBOW]: ['dex', 0.4, 'str', 0.5],
 };
+/** With bare hands, and with weapons that no formula knows. */
+const FIST_SHARES = ['str', 0.5, 'dex', 0.4] as const;
+
+/** A worn item, and its row in text and in numbers. */
+interface Piece {
+  item: WornItem;
+  itemNo: number;
+  row: readonly string[];
+  cells: readonly number[];
+}
+
+function addedBy({ cells }: Piece, abilType: number): number {
+  return (
+    (cells[EQUIP_COL.ADD1_TYPE] === abilType ? cells[EQUIP_COL.ADD1_VALUE] : 0) +
+    (cells[EQUIP_COL.ADD2_TYPE] === abilType ? cells[EQUIP_COL.ADD2_VALUE] : 0)
+  );
+}
+
+function addedByGem({ gem, statsOpt }: WornItem, abilType: number, baseValue: number): number {
+  if (!gem) return statsOpt ? GemData.getStatOptionFlatBonus(statsOpt, abilType) : 0;
+  const bonus = GemData.getBonus(gem, abilType);
+  return bonus ? bonus.value + Math.floor(bonus.percent * 0.01 * baseValue) : 0;
+}
 
 /**
  * The local player's figures. What the server has reported counts; until then, and for what it never reports, the same
@@ -80,6 +114,8 @@ export class McStats implements ActorStats {
   cha!: number;
   sen!: number;
 
+  readonly #pieces: Piece[] = [];
+
   constructor(mcObj: StatsOwner) {
     this.object = mcObj;
   }
@@ -87,7 +123,7 @@ export class McStats implements ActorStats {
   debugValidate(): void {
     debugValidateProps(
       this,
-      ['str', 'dex', 'int', 'con', 'cha', 'sen'].map((name) => [name, 0, 5000]),
+      Object.keys(ATTRIBUTES).map((name) => [name, 0, 5000]),
     );
   }
 
@@ -109,7 +145,7 @@ export class McStats implements ActorStats {
   getMaxHp(): number {
     const { maxHp, level, hp = 0 } = this.object;
     if (maxHp) return maxHp;
-    const curve = Math.sqrt(level + 20) * (level + 5) * 3.5 + this.#str() * 2 * this._jw().hp_str;
+    const curve = Math.sqrt(level + 20) * (level + 5) * 3.5 + this.#all('str') * 2 * this._jw().hp_str;
     const gear = this._sumEquipAdd(ABILTYPE.MAX_HP) + this._sumEquipAdd(ABILTYPE.HP);
     return Math.max(hp, Math.floor(curve) + gear + this.#ofSecondJob(300));
   }
@@ -118,53 +154,40 @@ export class McStats implements ActorStats {
     const { maxMp, level, mp = 0 } = this.object;
     if (maxMp) return maxMp;
     const { mp_jobval, mp_mult, mp_int } = this._jw();
-    const curve = (level + mp_jobval) * mp_mult + this.#int() * mp_int;
+    const curve = (level + mp_jobval) * mp_mult + this.#all('int') * mp_int;
     return Math.max(mp, Math.floor(curve) + this._sumEquipAdd(ABILTYPE.MAX_MP) + this._sumEquipAdd(ABILTYPE.MP));
   }
 
   /** Calls back for everything that is worn and has a row, jewellery included. */
   _eachEquip(callback: (item: WornItem, row: readonly string[]) => void): void {
-    const items = GDM.getIfLoaded('item_data');
-    if (!items || !this.object.inventory) return;
-    for (let slot = 1; slot < INVEQUIPIDX.MAX; slot++) {
-      const item = this.#worn(slot);
-      const row = item?.itemType && item.itemNo ? items.getData(item.itemType, item.itemNo) : null;
-      if (row) callback(item!, row);
-    }
+    for (const { item, row } of this.#wornPieces()) callback(item, row);
   }
 
   /** What the worn pieces' own rows add to an ability. */
   _sumEquipAdd(abilType: number): number {
     let sum = 0;
-    this._eachEquip((_item, row) => {
-      const cells = cellNumbers(row);
-      if (cells[EQUIP_COL.ADD1_TYPE] === abilType) sum += cells[EQUIP_COL.ADD1_VALUE];
-      if (cells[EQUIP_COL.ADD2_TYPE] === abilType) sum += cells[EQUIP_COL.ADD2_VALUE];
-    });
+    for (const piece of this.#wornPieces()) sum += addedBy(piece, abilType);
     return sum;
   }
 
   /** What gems and rolled stats add to an ability; percents are of the base. */
   getGemBonus(abilType: number, baseValue = 0): number {
     let sum = 0;
-    this._eachEquip(({ gem, statsOpt }) => {
-      if (gem) {
-        const bonus = GemData.getBonus(gem, abilType);
-        if (bonus) sum += bonus.value + Math.floor(bonus.percent * 0.01 * baseValue);
-      } else if (statsOpt) {
-        sum += GemData.getStatOptionFlatBonus(statsOpt, abilType);
-      }
-    });
+    for (const { item } of this.#wornPieces()) sum += addedByGem(item, abilType, baseValue);
     return sum;
   }
 
-  /** An attribute with all that is worn. */
+  /** An attribute's points with what the gear adds. */
   _eff(base: number, abilType: number): number {
     return base + this.getEquipBonus(abilType, base);
   }
 
   getEquipBonus(abilType: number, baseValue = 0): number {
-    return this._sumEquipAdd(abilType) + this.getGemBonus(abilType, baseValue);
+    let sum = 0;
+    for (const piece of this.#wornPieces()) {
+      sum += addedBy(piece, abilType) + addedByGem(piece.item, abilType, baseValue);
+    }
+    return sum;
   }
 
   /** What passive skills add to a base attribute; their percents are of what the gear adds. */
@@ -182,7 +205,7 @@ export class McStats implements ActorStats {
   getCritical(): number {
     const { svCritical, level } = this.object;
     if (svCritical !== undefined) return svCritical;
-    const own = JOBSTAT.CRIT_BASE + level * JOBSTAT.CRIT_LEVEL_WEIGHT + this.#sen() * this._jw().crit_sen;
+    const own = JOBSTAT.CRIT_BASE + level * JOBSTAT.CRIT_LEVEL_WEIGHT + this.#all('sen') * this._jw().crit_sen;
     return Math.floor(own) + this._sumEquipAdd(ABILTYPE.CRITICAL);
   }
 
@@ -195,23 +218,17 @@ export class McStats implements ActorStats {
     const { svAttack } = this.object;
     if (svAttack !== undefined) return svAttack;
     const { type, attack } = this.#weapon();
-    const shares = ATTACK_SHARES[type];
-    const own = shares
-      ? this.#str() * (shares.str ?? 0) +
-        this.#dex() * (shares.dex ?? 0) +
-        this.#int() * (shares.int ?? 0) +
-        this.#con() * (shares.con ?? 0) +
-        this.#sen() * 0.1 +
-        attack
-      : this.#str() * 0.5 + this.#dex() * 0.4 + this.#sen() * 0.1 + this.object.level * 0.05;
+    const [first, firstShare, second, secondShare] = ATTACK_SHARES[type] ?? FIST_SHARES;
+    const ofWeapon = ATTACK_SHARES[type] ? attack : this.object.level * 0.05;
+    const own = this.#all(first) * firstShare + this.#all(second) * secondShare + this.#all('sen') * 0.1 + ofWeapon;
     return this._sumEquipAdd(ABILTYPE.ATK) + Math.floor(own) + this._apJobBonus(type);
   }
 
   /** What the job adds to attack with a class of weapon. */
   _apJobBonus(weaponType: number): number {
     const { ap_str, ap_dex, ap_sen, ap_con, ap_con_gun_only } = this._jw();
-    let bonus = ap_str * this.#str() + ap_dex * this.#dex() + ap_sen * this.#sen();
-    if (ap_con && (!ap_con_gun_only || GUNS.has(weaponType))) bonus += ap_con * this.#con();
+    let bonus = ap_str * this.#all('str') + ap_dex * this.#all('dex') + ap_sen * this.#all('sen');
+    if (ap_con && (!ap_con_gun_only || GUNS.has(weaponType))) bonus += ap_con * this.#all('con');
     return bonus > 0 ? Math.floor(bonus) : 0;
   }
 
@@ -225,11 +242,11 @@ export class McStats implements ActorStats {
         ? physical
         : Math.max(Math.floor(attack * JOBSTAT.MAP_WEAPON_SCALE), Math.floor(physical * JOBSTAT.MAP_PHYS_FLOOR));
     const { map_int, map_sen } = this._jw();
-    return ofWeapon + Math.floor(map_int * this.#int() + map_sen * this.#sen()) + this.#ofSecondJob(30);
+    return ofWeapon + Math.floor(map_int * this.#all('int') + map_sen * this.#all('sen')) + this.#ofSecondJob(30);
   }
 
   getCriticalDefense(): number {
-    return this.object.svCriticalDefense ?? Math.floor(this._jw().critdef_cha * this.#cha());
+    return this.object.svCriticalDefense ?? Math.floor(this._jw().critdef_cha * this.#all('cha'));
   }
 
   /** How much of a critical hit's multiplier it takes off. */
@@ -240,26 +257,26 @@ export class McStats implements ActorStats {
 
   getHealPower(): number {
     const { heal_int, heal_cha } = this._jw();
-    return this.object.svHealPower ?? Math.floor(heal_int * this.#int() + heal_cha * this.#cha());
+    return this.object.svHealPower ?? Math.floor(heal_int * this.#all('int') + heal_cha * this.#all('cha'));
   }
 
   getBuffPower(): number {
-    return this.object.svBuffPower ?? Math.floor(this._jw().buff_cha * this.#cha());
+    return this.object.svBuffPower ?? Math.floor(this._jw().buff_cha * this.#all('cha'));
   }
 
   getCraftQuality(): number {
-    return this.object.svCraftQuality ?? Math.floor(this._jw().craft_sen * this.#sen());
+    return this.object.svCraftQuality ?? Math.floor(this._jw().craft_sen * this.#all('sen'));
   }
 
   getAccuracy(): number {
     const { svAccuracy, level } = this.object;
     if (svAccuracy !== undefined) return svAccuracy;
     const weapon = this._getEquipData(INVEQUIPIDX.WEAPON);
-    let own = level + this.#con();
+    let own = level + this.#all('con');
     if (weapon) {
       const durability = this.#worn(INVEQUIPIDX.WEAPON)?.durability ?? 0;
       const ofWeapon = cellNumbers(weapon)[EQUIP_COL.ACCURACY];
-      own = this.#con() * this._jw().acc_con + durability * 0.3 + ofWeapon + level * 0.3;
+      own = this.#all('con') * this._jw().acc_con + durability * 0.3 + ofWeapon + level * 0.3;
     }
     return Math.floor(own) + this._sumEquipAdd(ABILTYPE.HIT);
   }
@@ -267,7 +284,7 @@ export class McStats implements ActorStats {
   getDodge(): number {
     const { svDodge, level } = this.object;
     if (svDodge !== undefined) return svDodge;
-    let sum = Math.floor(level * 0.3 + this.#dex() * this._jw().dodge_dex) + this._sumEquipAdd(ABILTYPE.AVOID);
+    let sum = Math.floor(level * 0.3 + this.#all('dex') * this._jw().dodge_dex) + this._sumEquipAdd(ABILTYPE.AVOID);
     this._eachEquip(({ itemType, durability }, row) => {
       if (!DEFENSE_ITEMS.has(itemType) || itemType === ITEMTYPE.SHIELD) return;
       sum += Math.floor((durability ?? 0) * 0.3 + cellNumbers(row)[EQUIP_COL.DODGE]);
@@ -278,14 +295,14 @@ export class McStats implements ActorStats {
   getDefense(): number {
     const { svDefense } = this.object;
     if (svDefense !== undefined) return svDefense;
-    const own = Math.floor((this.#str() + 5) * this._jw().def_str) + this.#ofSecondJob(25);
+    const own = Math.floor((this.#all('str') + 5) * this._jw().def_str) + this.#ofSecondJob(25);
     return own + this._sumEquipAdd(ABILTYPE.DEF) + this.#sumArmour(EQUIP_COL.DEFENSE);
   }
 
   getMagicDefense(): number {
     const { svMagicDefense, level } = this.object;
     if (svMagicDefense !== undefined) return svMagicDefense;
-    const own = Math.floor((this.#int() + 5) * this._jw().mdef_int + (level + 15) * 0.8);
+    const own = Math.floor((this.#all('int') + 5) * this._jw().mdef_int + (level + 15) * 0.8);
     return own + this._sumEquipAdd(ABILTYPE.RES) + this.#sumArmour(EQUIP_COL.MAGIC_DEF);
   }
 
@@ -307,21 +324,21 @@ export class McStats implements ActorStats {
   }
 
   getDexAttackSpeedPercent(): number {
-    return Math.min(JOBSTAT.ASPD_DEX_CAP, this.#dex() * this._jw().aspd_dex);
+    return Math.min(JOBSTAT.ASPD_DEX_CAP, this.#all('dex') * this._jw().aspd_dex);
   }
 
   /** Of health, with every tick. */
   getHpRecovery(): number {
     const { svHpRecovery } = this.object;
     if (svHpRecovery !== undefined) return svHpRecovery;
-    const own = Math.ceil(this.getMaxHp() * 0.022) + Math.floor(this.#con() * this._jw().hprec_con);
+    const own = Math.ceil(this.getMaxHp() * 0.022) + Math.floor(this.#all('con') * this._jw().hprec_con);
     return own + this._sumEquipAdd(ABILTYPE.RECOVER_HP);
   }
 
   getMpRecovery(): number {
     const { svMpRecovery } = this.object;
     if (svMpRecovery !== undefined) return svMpRecovery;
-    const own = Math.ceil(this.getMaxMp() * 0.03) + Math.floor(this.#con() * this._jw().mprec_con);
+    const own = Math.ceil(this.getMaxMp() * 0.03) + Math.floor(this.#all('con') * this._jw().mprec_con);
     return own + this._sumEquipAdd(ABILTYPE.RECOVER_MP);
   }
 
@@ -365,15 +382,36 @@ export class McStats implements ActorStats {
     return (level - 15) * (level + 7) * (level - 126) * 41;
   }
 
-  #str = () => this._eff(this.str, ABILTYPE.STR);
-  #dex = () => this._eff(this.dex, ABILTYPE.DEX);
-  #int = () => this._eff(this.int, ABILTYPE.INT);
-  #con = () => this._eff(this.con, ABILTYPE.CON);
-  #cha = () => this._eff(this.cha, ABILTYPE.CHA);
-  #sen = () => this._eff(this.sen, ABILTYPE.SEN);
+  /** An attribute with all that is worn. */
+  #all(attribute: Attribute): number {
+    return this._eff(this[attribute], ATTRIBUTES[attribute]);
+  }
 
   #ofSecondJob(bonus: number): number {
     return SECOND_JOBS.has(this.object.job) ? bonus : 0;
+  }
+
+  /**
+   * All that is worn and has a row. The bag is asked every time, but the tables only about a piece that is new: each
+   * figure needs many sums.
+   */
+  #wornPieces(): readonly Piece[] {
+    const pieces = this.#pieces;
+    let count = 0;
+    const items = this.object.inventory && GDM.getIfLoaded('item_data');
+    for (let slot = 1; items && slot < INVEQUIPIDX.MAX; slot++) {
+      const item = this.#worn(slot);
+      if (!item?.itemType || !item.itemNo) continue;
+      const known = pieces[count];
+      if (known?.item !== item || known.itemNo !== item.itemNo) {
+        const row = items.getData(item.itemType, item.itemNo);
+        if (!row) continue;
+        pieces[count] = { item, itemNo: item.itemNo, row, cells: cellNumbers(row) };
+      }
+      count++;
+    }
+    if (pieces.length > count) pieces.length = count;
+    return pieces;
   }
 
   #worn(slot: number): WornItem | null | undefined {
