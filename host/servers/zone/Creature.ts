@@ -164,14 +164,16 @@ export class Creature implements Fighter {
     return this.#zones.in(this.zoneNo).find((player) => isPrey(player) && this.#canChase(player));
   }
 
-  /** Some place on its meadow. */
+  /** Some place on its meadow; its middle, should chance find no ground. */
   #somewhere(): THREE.Vector2 {
     const { x, y, radius } = this.#herd;
     const { random } = this.#zones;
-    for (;;) {
-      const place = new THREE.Vector2(radius * Math.sqrt(random()), 0).rotateAround(ORIGIN, 2 * Math.PI * random());
-      if (this.#isGround(place.add({ x, y } as THREE.Vector2))) return place;
+    for (let tries = 0; tries < 20; tries++) {
+      const [angle, distance] = [2 * Math.PI * random(), radius * Math.sqrt(random())];
+      const place = new THREE.Vector2(x + distance * Math.cos(angle), y + distance * Math.sin(angle));
+      if (this.#isGround(place)) return place;
     }
+    return new THREE.Vector2(x, y);
   }
 
   readonly #isGround = (place: Place): boolean => isGround(this.zoneNo, place);
@@ -180,5 +182,3 @@ export class Creature implements Fighter {
     return LIST_NPC[this.npcNo][column];
   }
 }
-
-const ORIGIN = new THREE.Vector2();

@@ -5,7 +5,8 @@ import { TorvPacket } from '../TorvPacket';
 
 config.serverBase = 'http://127.0.0.1:9';
 netConsole.enabled = false;
-Object.assign(globalThis, { DualClient: { isGuest: () => false }, PartyData: { Member: class {} } });
+const services = { DualClient: { isGuest: () => false }, MC: null, PartyData: { Member: class {} } };
+Object.assign(globalThis, services);
 const { log } = console;
 console.log = () => {};
 const { GameClient } = await import('../GameClient');

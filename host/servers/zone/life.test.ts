@@ -1,0 +1,165 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { ITEMTYPE } from '../../../src/constants/items';
+import * as codes from '../../../src/constants/serverCodes';
+import { HIT_FLAG_DEAD } from '../../../src/net/objectCodes';
+import { randomFrom } from '../../world/random';
+import { isGround, PLACES } from '../../world/tables/places';
+import { type GameServers, startGameServers } from '../startGameServers';
+import { joinZone } from '../testing/joinZone';
+import { TICK_MS } from './Zones';
+
+type Player = Awaited<ReturnType<typeof joinZone>>;
+// biome-ignore lint/suspicious/noExplicitAny: whatever the event carries
+type Data = any;
+
+const HOPPER = 1;
+const BOAR = 5;
+
+let games: GameServers;
+let ann: Player;
+let bob: Player;
+/** Blows hit, and everything is found. */
+let chance = () => 0.3;
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  games = await startGameServers('secret', { speed: 0, random: () => chance() });
+  games.zone.zones.tick();
+  ann = await joinZone(games, 'torv', 'secret');
+  bob = await joinZone(games, 'staff', 'secret');
+});
+afterAll(async () => {
+  for (const { client } of [ann, bob]) client.end();
+  await games.close();
+});
+
+/** Lets time pass until a player hears of something, and everybody of what came with it. */
+async function until(player: Player, event: string, isIt = (_data: Data) => true): Promise<Data> {
+  for (let passed = 0; passed < 300_000; passed += TICK_MS) {
+    const found = player.heard.find(([name, data]) => name === event && isIt(data));
+    if (found) return found[1];
+    games.zone.zones.tick();
+    await wait(0);
+  }
+  throw new Error(`${event} never came`);
+}
+
+/** What happens from now on. */
+const forget = () => {
+  for (const { heard } of [ann, bob]) heard.length = 0;
+};
+const heardBy = ({ heard }: Player, event: string): Data[] =>
+  heard.filter(([name]) => name === event).map(([, data]) => data);
+const nearest = (npcNo: number) => {
+  const { position, zoneNo } = ann.character;
+  const creatures = games.zone.zones.creatures.filter(
+    (each) => each.npcNo === npcNo && each.zoneNo === zoneNo && each.hp > 0,
+  );
+  return creatures.sort((a, b) => a.position.distanceTo(position) - b.position.distanceTo(position))[0];
+};
+
+test('who enters sees the village, and is seen coming, going and stopping', async () => {
+  const { residents, herds } = PLACES[1];
+  expect(heardBy(ann, 'spawn_npc')).toHaveLength(residents.length);
+  expect(heardBy(ann, 'spawn_mob')).toHaveLength(herds.reduce((sum, { count }) => sum + count, 0));
+  expect(await until(ann, 'spawn_char')).toMatchObject({ name: 'Warden', objectIdx: bob.objectIdx });
+  expect(heardBy(bob, 'spawn_char')).toMatchObject([{ name: 'Torv', objectIdx: ann.objectIdx }]);
+
+  ann.client.moveTo(5190, 5210, 1.5);
+  const move = await until(bob, 'obj_moveto', ({ objectIdx }) => objectIdx === ann.objectIdx);
+  expect(move).toMatchObject({ posTo: { x: 5190, y: 5210 }, posZ: 1.5 });
+  ann.client.stopChar(5195, 5205);
+  expect(await until(bob, 'obj_stop')).toMatchObject({ objectIdx: ann.objectIdx, posTo: { x: 5195, y: 5205 } });
+  expect(heardBy(ann, 'obj_stop')).toEqual([]);
+});
+
+test('a hopper is fought in the rhythm of the swings, and leaves experience and loot', async () => {
+  const hopper = nearest(HOPPER);
+  const { objectIdx } = hopper;
+  const blows: number[] = [];
+  ann.client.on('damage', ({ attackerObjectIdx }) => {
+    if (attackerObjectIdx === ann.objectIdx) blows.push(games.zone.zones.now);
+  });
+  forget();
+  ann.client.attackObj(objectIdx);
+  const death = await until(ann, 'damage', ({ flags }) => flags & HIT_FLAG_DEAD);
+  expect(death).toMatchObject({ attackerObjectIdx: ann.objectIdx, defenderObjectIdx: objectIdx });
+  const gaps = blows.slice(1).map((at, i) => at - blows[i]);
+  expect(gaps.length).toBeGreaterThan(1);
+  expect(new Set(gaps)).toEqual(new Set([1400]));
+  expect(heardBy(bob, 'obj_attack')[0]).toMatchObject({ attackerObjectIdx: ann.objectIdx, moveSpeed: 425 });
+  // It fights back
+  expect(heardBy(ann, 'obj_attack')).toMatchObject([{ attackerObjectIdx: objectIdx }]);
+  expect(await until(ann, 'set_xp')).toMatchObject({ xp: 12, fromObjectIdx: objectIdx });
+
+  const shell = await until(ann, 'dropitem');
+  expect(shell.ownerObjectIdx).toBe(ann.character.id & 0xffff);
+  bob.character.position.copy(shell.position);
+  bob.client.pickupItem(shell.objectIdx);
+  expect(await until(bob, 'pickup_item')).toMatchObject({ result: codes.REPLY_GET_FIELDITEM_REPLY_NO_RIGHT });
+  ann.client.pickupItem(shell.objectIdx);
+  expect(await until(ann, 'pickup_item')).toMatchObject({ item: { itemType: shell.item.itemType } });
+  await until(bob, 'obj_remove', (gone) => gone.objectIdx === shell.objectIdx);
+
+  await until(ann, 'obj_remove', (gone) => gone.objectIdx === objectIdx);
+  expect(await until(ann, 'spawn_mob')).toMatchObject({ charIdx: HOPPER, hp: 40 });
+});
+
+test('enough experience makes a level, whose points can be spent', async () => {
+  const { character, client } = ann;
+  character.exp = 180;
+  forget();
+  client.attackObj(nearest(HOPPER).objectIdx);
+  const news = await until(bob, 'level_up');
+  expect(news).toMatchObject({ objectIdx: ann.objectIdx, level: 2, xp: 180 + 12 - 184, statPoints: 12 });
+  client.addStatPoint(0);
+  expect(await until(ann, 'add_stat_reply')).toEqual({ statId: 0, value: 16 });
+  expect(character.statPoints).toBe(9);
+});
+
+test('boars kill whoever comes too near, and the dead stand up again in town', async () => {
+  const { client, character } = ann;
+  forget();
+  const { x, y } = nearest(BOAR).position;
+  client.moveTo(x, y, 0);
+  const death = await until(ann, 'damage', ({ flags, defenderObjectIdx }) => {
+    return flags & HIT_FLAG_DEAD && defenderObjectIdx === ann.objectIdx;
+  });
+  expect(death.attackerObjectIdx).not.toBe(0);
+  expect(heardBy(bob, 'set_hp').findLast(({ objectIdx }) => objectIdx === ann.objectIdx).hp).toBeLessThanOrEqual(0);
+  client.userDied(1);
+  const { zoneNo, position } = await until(ann, 'teleport');
+  expect([zoneNo, position.x, position.y]).toEqual([1, PLACES[1].start.x, PLACES[1].start.y]);
+  const reply = await new Promise<Data>((done) => client.joinZone(0, done));
+  expect(reply.curHp).toBe(character.hp);
+  expect(reply.curHp).toBeGreaterThan(0);
+  ann.objectIdx = reply.objectIdx;
+
+  forget();
+  const flask = character.bag.slots.findIndex((item) => item?.itemType === ITEMTYPE.USE && item.itemNo === 1);
+  client.useItem(flask);
+  await until(ann, 'set_hp', ({ objectIdx, hp }) => objectIdx === ann.objectIdx && hp >= reply.curHp + 80);
+});
+
+test('a gate leads into the cellars, and the exit out of the game', async () => {
+  const { client } = ann;
+  forget();
+  client.warpGate(1);
+  expect(await until(ann, 'teleport')).toMatchObject({ zoneNo: 2 });
+  await until(bob, 'obj_remove', ({ objectIdx }) => objectIdx === ann.objectIdx);
+  await new Promise((done) => client.joinZone(0, done));
+  expect(heardBy(ann, 'spawn_mob').map(({ charIdx }) => charIdx)).toContain(6);
+  client.exit();
+  expect(await until(ann, 'exit')).toMatchObject({ requested: true });
+});
+
+test('no creature ever leaves the ground', () => {
+  const { zones } = games.zone;
+  chance = randomFrom(7);
+  for (let i = 0; i < 20_000; i++) {
+    zones.tick();
+    const lost = zones.creatures.find(({ hp, position, zoneNo }) => hp > 0 && !isGround(zoneNo, position));
+    if (lost) expect.fail(`${lost.npcNo} stands at ${lost.position.toArray()}`);
+  }
+});
