@@ -2,6 +2,7 @@ import { randomInt } from 'node:crypto';
 import type { Item } from '../../src/net/packedItem';
 import { passwordDigest } from '../../src/platform/passwordDigest';
 import { type Character, makeCharacter } from './Character';
+import { Clans } from './Clans';
 
 const TICKET_MS = 60_000;
 
@@ -36,6 +37,7 @@ interface Ticket {
 
 /** Accounts and their characters, in memory, and the tickets that lead from one server to the next. */
 export class Accounts {
+  readonly clans = new Clans();
   readonly #byName = new Map<string, Account>();
   readonly #tickets = new Map<number, Ticket>();
 

@@ -6,6 +6,7 @@ import { type ZoneOptions, ZoneServer } from './zone/ZoneServer';
 
 /** The one address that the client knows; the others it hears from the servers. */
 const LOGIN_ADDRESS = { host: '127.0.0.1', port: 45510 } as const;
+const WORLD_NAME = 'Lakeside';
 const STAFF_LEVEL = 950;
 
 /** The login, world and zone server on free ports of this machine, for playing and testing. */
@@ -15,9 +16,10 @@ export async function startGameServers(password: string, options: ZoneOptions = 
   accounts.add('staff', password, STAFF_LEVEL, 'Warden');
 
   const zone = new ZoneServer(accounts, options);
-  const world = worldServer(accounts, () => zone.port);
+  const world = worldServer(accounts, WORLD_NAME, () => zone.port);
   const login = loginServer(
     accounts,
+    WORLD_NAME,
     () => world.port,
     () => zone.peers.size,
   );

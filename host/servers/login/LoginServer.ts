@@ -3,15 +3,22 @@ import * as packets from '../../../src/net/packets/login';
 import type { Account, Accounts } from '../Accounts';
 import { PacketServer, Peer, serve, welcome } from '../PacketServer';
 
-/** One world with one channel. A world's name starts with a digit that players never see. */
-const WORLD = { id: 1, name: '1Lakeside' } as const;
+const WORLD_ID = 1;
 const CHANNEL = { id: 1, lowAge: 0, highAge: 0, name: 'Channel 1' } as const;
 
 class Visitor extends Peer {
   account: Account | undefined;
 }
 
-export function loginServer(accounts: Accounts, worldPort: () => number, load: () => number): PacketServer<Visitor> {
+/** Lets accounts in, and leads them to the one world with its one channel. */
+export function loginServer(
+  accounts: Accounts,
+  worldName: string,
+  worldPort: () => number,
+  load: () => number,
+): PacketServer<Visitor> {
+  // A world's name starts with a digit that players never see
+  const world = { id: WORLD_ID, name: `1${worldName}` };
   return new PacketServer(
     [
       welcome(packets.hello, (visitor: Visitor) => visitor.push(packets.helloReply, {})),
@@ -23,16 +30,16 @@ export function loginServer(accounts: Accounts, worldPort: () => number, load: (
           return visitor.push(packets.loginReply, { result: NETLOGINREPLY.InvalidPassword });
         visitor.account = account;
         visitor.isKnown = true;
-        visitor.push(packets.loginReply, { result: NETLOGINREPLY.OK, right: account.accessLevel, servers: [WORLD] });
+        visitor.push(packets.loginReply, { result: NETLOGINREPLY.OK, right: account.accessLevel, servers: [world] });
       }),
 
       serve(packets.channelList, (visitor: Visitor, { serverId }) => {
-        const channels = serverId === WORLD.id ? [{ ...CHANNEL, userPercent: load() }] : [];
+        const channels = serverId === WORLD_ID ? [{ ...CHANNEL, userPercent: load() }] : [];
         visitor.push(packets.channelListReply, { serverId, channels });
       }),
 
       serve(packets.selectServer, (visitor: Visitor, { serverId, channelId }) => {
-        if (serverId !== WORLD.id || channelId !== CHANNEL.id) {
+        if (serverId !== WORLD_ID || channelId !== CHANNEL.id) {
           return visitor.push(packets.selectServerReply, { result: NETLOGINREPLY.Failed });
         }
         visitor.push(packets.selectServerReply, {

@@ -1,12 +1,28 @@
 import { connect, connectReply } from '../../../src/net/packets/connect';
 import type { Accounts } from '../Accounts';
-import { PacketServer, welcome } from '../PacketServer';
+import { type Answer, PacketServer, welcome } from '../PacketServer';
 import { Citizen } from './Citizen';
+import { Citizens } from './Citizens';
 import { characters } from './characters';
+import { clan } from './clan';
 import { messenger } from './messenger';
 
+/** One family of the world server's packets. */
+export interface WorldFamily {
+  answers: Answer<Citizen>[];
+  /** The account has chosen its character, who will be around from now on. */
+  arrive(citizen: Citizen): void;
+  leave(citizen: Citizen): void;
+}
+
 /** Characters, clans, friends and everything said across zones. */
-export function worldServer(accounts: Accounts, zonePort: () => number): PacketServer<Citizen> {
+export function worldServer(accounts: Accounts, worldName: string, zonePort: () => number): PacketServer<Citizen> {
+  const citizens = new Citizens(() => server.peers);
+  const families = [messenger(citizens, accounts.clans, worldName), clan(citizens, accounts)];
+  const arrive = (citizen: Citizen) => {
+    for (const family of families) family.arrive(citizen);
+  };
+
   const server: PacketServer<Citizen> = new PacketServer(
     [
       welcome(connect, (citizen: Citizen, { transferKey, digest }) => {
@@ -17,10 +33,23 @@ export function worldServer(accounts: Accounts, zonePort: () => number): PacketS
         citizen.isKnown = true;
         citizen.push(connectReply, {});
       }),
-      ...characters(accounts, zonePort),
-      ...messenger(() => server.peers),
+      ...characters(accounts, zonePort, arrive),
+      ...families.flatMap(({ answers }) => answers.map(onceChosen)),
     ],
     (socket) => new Citizen(socket),
+    (citizen) => {
+      if (citizen.character) for (const family of families) family.leave(citizen);
+    },
   );
   return server;
+}
+
+/** Only a character talks, not an account that still chooses one. */
+function onceChosen({ kind, run }: Answer<Citizen>): Answer<Citizen> {
+  return {
+    kind,
+    run(citizen, request) {
+      if (citizen.character) run(citizen, request);
+    },
+  };
 }

@@ -9,7 +9,7 @@ const MOST_CHARACTERS = 5;
 const DELETION_MS = 24 * 3600_000;
 
 /** The account's characters. A choice among them leads on to the zone server. */
-export function characters(accounts: Accounts, zonePort: () => number) {
+export function characters(accounts: Accounts, zonePort: () => number, arrive: (citizen: Citizen) => void) {
   return [
     serve(packets.characterList, (citizen: Citizen) => {
       const { account } = citizen;
@@ -38,13 +38,14 @@ export function characters(accounts: Accounts, zonePort: () => number) {
 
     serve(packets.selectCharacter, (citizen: Citizen, { name }) => {
       const character = find(citizen, name);
-      if (!character) return;
+      if (!character || citizen.character) return;
       citizen.character = character;
       citizen.push(packets.selectCharacterReply, {
         gamePort: zonePort(),
         transferKey1: accounts.issueTicket(citizen.account, character),
         gameIp: '127.0.0.1',
       });
+      arrive(citizen);
     }),
   ];
 

@@ -1,14 +1,83 @@
 import * as packets from '../../../src/net/packets/world/messenger';
+import type { Character } from '../Character';
+import type { Clans } from '../Clans';
 import { serve } from '../PacketServer';
 import type { Citizen } from './Citizen';
+import type { Citizens } from './Citizens';
+import type { WorldFamily } from './WorldServer';
 
-/** What is said across zones. */
-export function messenger(citizens: () => Iterable<Citizen>) {
-  return [
-    serve(packets.chatServer, (speaker: Citizen, { message }) => {
-      if (!speaker.character) return;
-      const line = { worldName: 'Lakeside', senderName: speaker.character.name, message };
-      for (const citizen of citizens()) if (citizen.character) citizen.push(packets.chatServerLine, line);
-    }),
-  ];
+/** Friends and their private messages, clan chat and server chat. */
+export function messenger(citizens: Citizens, clans: Clans, worldName: string): WorldFamily {
+  const friendships = new Map<Character, Set<Character>>();
+  /** Who asked whom. */
+  const requests = new Map<Character, Set<Character>>();
+
+  const friendsOf = (character: Character) => friendships.get(character) ?? new Set<Character>();
+  const join = (map: Map<Character, Set<Character>>, a: Character, b: Character) =>
+    map.set(a, (map.get(a) ?? new Set()).add(b));
+
+  const announce = ({ character }: Citizen, online: boolean) =>
+    citizens.tell(friendsOf(character!), packets.friendStatus, { id: character!.id, online });
+
+  /** The asker, once: nobody becomes a friend without having asked. */
+  function takeRequest(citizen: Citizen, nick: string) {
+    const asker = citizens.named(nick);
+    if (asker && requests.get(asker.character)?.delete(citizen.character!)) return asker;
+    citizen.push(packets.friendNotFound, { name: nick });
+  }
+
+  return {
+    arrive(citizen) {
+      const friends = [...friendsOf(citizen.character!)];
+      const list = friends.map((friend) => ({ id: friend.id, name: friend.name, online: citizens.isOnline(friend) }));
+      citizen.push(packets.friendList, { friends: list });
+      announce(citizen, true);
+    },
+    leave: (citizen) => announce(citizen, false),
+
+    answers: [
+      serve(packets.friendAdd, (citizen: Citizen, { nick }) => {
+        const friend = citizens.named(nick);
+        if (!friend || friend === citizen) return citizen.push(packets.friendNotFound, { name: nick });
+        join(requests, citizen.character!, friend.character);
+        friend.push(packets.friendRequest, { name: citizen.character!.name });
+      }),
+      serve(packets.friendAccept, (citizen: Citizen, { nick }) => {
+        const asker = takeRequest(citizen, nick);
+        if (!asker) return;
+        for (const [one, other] of [
+          [citizen, asker],
+          [asker, citizen],
+        ]) {
+          join(friendships, one.character!, other.character!);
+          one.push(packets.friendAdded, { id: other.character!.id, name: other.character!.name });
+        }
+      }),
+      serve(packets.friendRefuse, (citizen: Citizen, { nick }) => {
+        takeRequest(citizen, nick)?.push(packets.friendRefused, { name: citizen.character!.name });
+      }),
+      serve(packets.friendDelete, ({ character }: Citizen, { friendCharId }) => {
+        for (const friend of friendsOf(character!))
+          if (friend.id === friendCharId) friendsOf(character!).delete(friend);
+      }),
+
+      serve(packets.messengerChat, ({ character }: Citizen, { friendCharId, message }) => {
+        const friend = [...citizens].find((citizen) => citizen.character.id === friendCharId);
+        friend?.push(packets.messengerChatLine, { senderId: character!.id, senderName: character!.name, message });
+      }),
+      serve(packets.chatClan, ({ character }: Citizen, { message }) => {
+        const members = clans.of(character)?.members ?? [];
+        const line = { senderName: character!.name, message };
+        citizens.tell(
+          members.map((member) => member.character),
+          packets.chatClanLine,
+          line,
+        );
+      }),
+      serve(packets.chatServer, ({ character }: Citizen, { message }) => {
+        const line = { worldName, senderName: character!.name, message };
+        for (const citizen of citizens) citizen.push(packets.chatServerLine, line);
+      }),
+    ],
+  };
 }

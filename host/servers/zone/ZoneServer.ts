@@ -4,6 +4,7 @@ import { PacketServer, welcome } from '../PacketServer';
 import { achievements } from './achievements';
 import { character } from './character';
 import { chat } from './chat';
+import { clanFounding } from './clanFounding';
 import { clanHouse } from './clanHouse';
 import { combat } from './combat';
 import { compensation } from './compensation';
@@ -60,6 +61,7 @@ const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   itemMall,
   trackers(accounts),
   staffEdits,
+  clanFounding(accounts),
   ...[achievements, compensation, rankings(accounts), invites, clanHouse, party, partyFinder, pets, mounts, profile],
   ...[season, redLight, tugOfWar, dragonEgg, eggCourier],
   ...[duel, lastManStanding, kingOfTheDragon, lotto, luckySpin, slotMachine],

@@ -1,0 +1,222 @@
+import type { Push } from '../../../src/net/PacketType';
+import * as packets from '../../../src/net/packets/world/clan';
+import type { Accounts } from '../Accounts';
+import type { Character } from '../Character';
+import { type Clan, RANK } from '../Clans';
+import { serve } from '../PacketServer';
+import type { Citizen } from './Citizen';
+import type { Citizens } from './Citizens';
+import type { WorldFamily } from './WorldServer';
+
+const OFFLINE = 0xff;
+const HOUSE = { grade: 7, cp: 100_000, diamonds: 500 } as const;
+/** Clan skills by id: the grade they need, and their price in clan points. */
+const SKILLS: Record<number, [grade: number, cp: number]> = {
+  1: [2, 300],
+  2: [4, 600],
+  3: [7, 1200],
+  4: [2, 300],
+  5: [5, 700],
+  6: [3, 500],
+  7: [6, 1000],
+  8: [4, 800],
+};
+const QUEST = { progress: 0, goal: 1000 } as const;
+
+type Member = Clan['members'][number];
+
+/** The clans' own affairs. What a rank doesn't allow, and what no longer holds, is passed over without an answer. */
+export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
+  const invitations = new Map<Character, Clan>();
+
+  const tell = <Sent>({ members }: Clan, kind: Push<unknown, Sent>, record: Sent) =>
+    citizens.tell(
+      members.map(({ character }) => character),
+      kind,
+      record,
+    );
+  const row = ({ character, rank }: Member) => {
+    const online = citizens.isOnline(character);
+    return {
+      rank,
+      channel: online ? 1 : OFFLINE,
+      level: character.level,
+      job: character.job,
+      name: character.name,
+      online,
+    };
+  };
+  const most = ({ grade }: Clan) => 20 + (grade - 1) * 5;
+
+  function tellState(citizen: Citizen): void {
+    const clan = clans.of(citizen.character);
+    if (!clan) return;
+    const { rank } = clan.members.find(({ character }) => character === citizen.character)!;
+    citizen.push(packets.clanInfo, { ...clan, clanId: clan.id, rank, memberCount: clan.members.length });
+    citizen.push(packets.clanSkills, { skills: clan.skills.map((id) => ({ id, level: 1 })), enabled: true });
+  }
+
+  /** A member whose rank allows it, with the clan; and the member it is about, who must be of lower rank. */
+  function by(
+    citizen: Citizen,
+    least: number,
+    nick?: string,
+  ): { clan: Clan; member: Member; other: Member } | undefined {
+    const clan = clans.of(citizen.character);
+    const member = clan?.members.find(({ character }) => character === citizen.character);
+    if (!clan || !member || member.rank < least) return undefined;
+    const other = nick && clan.members.find(({ character }) => character.name.toLowerCase() === nick.toLowerCase());
+    if (nick !== undefined && (!other || other.rank >= member.rank)) return undefined;
+    return { clan, member, other: other || member };
+  }
+
+  function setRank(clan: Clan, member: Member, rank: number): void {
+    member.rank = rank;
+    citizens.tell([member.character], packets.clanRankChanged, { name: member.character.name, rank });
+    tell(clan, packets.clanMemberRank, { member: row(member) });
+  }
+
+  function remove(clan: Clan, member: Member): void {
+    clan.members.splice(clan.members.indexOf(member), 1);
+  }
+
+  /** The actions that carry nothing, or one name. */
+  const ACTIONS: Record<number, (citizen: Citizen, nick: string) => void> = {
+    // Invite
+    2(citizen, nick) {
+      const guest = citizens.named(nick);
+      const found = by(citizen, RANK.FIRST);
+      if (!found || !guest || clans.of(guest.character)) return;
+      invitations.set(guest.character, found.clan);
+      guest.push(packets.clanInvited, { inviterName: citizen.character!.name });
+    },
+    // Kick
+    3(citizen, nick) {
+      const found = by(citizen, RANK.DEPUTY, nick);
+      if (!found) return;
+      const { clan, member, other } = found;
+      tell(clan, packets.clanMemberKicked, { name: other.character.name, kickerName: member.character.name });
+      remove(clan, other);
+    },
+    // Promote, demote
+    4(citizen, nick) {
+      const found = by(citizen, RANK.DEPUTY, nick);
+      if (found && found.other.rank < RANK.DEPUTY) setRank(found.clan, found.other, found.other.rank + 1);
+    },
+    5(citizen, nick) {
+      const found = by(citizen, RANK.DEPUTY, nick);
+      if (found && found.other.rank > RANK.FIRST) setRank(found.clan, found.other, found.other.rank - 1);
+    },
+    // News
+    6(citizen, news) {
+      const found = by(citizen, RANK.DEPUTY);
+      if (!found) return;
+      found.clan.news = news;
+      tell(found.clan, packets.clanNews, { news });
+    },
+    // Leave
+    7(citizen) {
+      const found = by(citizen, RANK.FIRST);
+      if (!found || found.member.rank === RANK.MASTER) return;
+      tell(found.clan, packets.clanMemberLeft, { name: citizen.character!.name });
+      remove(found.clan, found.member);
+    },
+    // Members
+    8(citizen) {
+      const clan = clans.of(citizen.character);
+      if (clan) citizen.push(packets.clanMembers, { members: clan.members.map(row) });
+      else citizen.push(packets.clanNoMembers, {});
+    },
+    // Hand the clan on
+    9(citizen, nick) {
+      const found = by(citizen, RANK.MASTER, nick);
+      if (!found) return;
+      setRank(found.clan, found.other, RANK.MASTER);
+      setRank(found.clan, found.member, RANK.COMMANDER);
+    },
+    // Disband, once everybody else has left
+    10(citizen) {
+      const found = by(citizen, RANK.MASTER);
+      if (!found || found.clan.members.length > 1) return;
+      clans.disband(found.clan);
+      citizen.push(packets.clanDisorganized, {});
+    },
+    // Accept or refuse an invitation
+    12(citizen, inviterNick) {
+      const inviter = citizens.named(inviterNick);
+      const clan = clans.of(inviter?.character);
+      if (!inviter || !clan || invitations.get(citizen.character!) !== clan || clans.of(citizen.character)) return;
+      invitations.delete(citizen.character!);
+      if (clan.members.length >= most(clan)) {
+        for (const each of [citizen, inviter]) each.push(packets.clanFull, {});
+        return;
+      }
+      clan.members.push({ character: citizen.character!, rank: RANK.FIRST });
+      tellState(citizen);
+      tell(clan, packets.clanMemberJoined, { name: citizen.character!.name, inviterName: inviter.character.name });
+    },
+    13(citizen, inviterNick) {
+      if (!invitations.delete(citizen.character!)) return;
+      citizens.named(inviterNick)?.push(packets.clanInviteRefused, { name: citizen.character!.name });
+    },
+    17: tellState,
+    18: (citizen) => clans.of(citizen.character) && citizen.push(packets.clanQuest, QUEST),
+    19(citizen) {
+      const found = by(citizen, RANK.FIRST);
+      if (!found) return;
+      const { clan, member } = found;
+      const denyReason = refusal(clan, member.rank, citizen.account.vault.diamonds);
+      if (denyReason === 0) {
+        clan.ownsHouse = true;
+        clan.cp -= HOUSE.cp;
+        citizen.account.vault.diamonds -= HOUSE.diamonds;
+      }
+      citizen.push(packets.clanHouse, { owned: clan.ownsHouse, denyReason, justBought: denyReason === 0 });
+      if (denyReason === 0) tellState(citizen);
+    },
+    20(citizen) {
+      const clan = clans.of(citizen.character);
+      if (clan) citizen.push(packets.clanHouse, { owned: clan.ownsHouse });
+    },
+  };
+
+  function refusal({ ownsHouse, grade, cp }: Clan, rank: number, diamonds: number): number {
+    const reasons = [rank < RANK.MASTER, ownsHouse, grade < HOUSE.grade, cp < HOUSE.cp, diamonds < HOUSE.diamonds];
+    return reasons.indexOf(true) + 1;
+  }
+
+  clans.onFounded = (clan, founder) => {
+    citizens.tell([founder], packets.clanCreated, { ...clan, rank: RANK.MASTER });
+  };
+
+  const announce = ({ character }: Citizen) => {
+    const clan = clans.of(character);
+    const member = clan?.members.find((each) => each.character === character);
+    if (member) tell(clan!, packets.clanMemberStatus, { member: row(member) });
+  };
+
+  return {
+    arrive(citizen) {
+      tellState(citizen);
+      announce(citizen);
+    },
+    leave: announce,
+    answers: [
+      serve(packets.clanLevelJob, (citizen: Citizen, { level, job }) => {
+        const clan = clans.of(citizen.character);
+        if (clan) tell(clan, packets.clanMemberLevelup, { level, job, name: citizen.character!.name });
+      }),
+      serve(packets.clanBuySkill, (citizen: Citizen, { skillId }) => {
+        const clan = by(citizen, RANK.DEPUTY)?.clan;
+        const skill = SKILLS[skillId];
+        if (!clan?.ownsHouse || !skill || clan.skills.includes(skillId)) return;
+        const [grade, price] = skill;
+        if (clan.grade < grade || clan.cp < price) return;
+        clan.cp -= price;
+        clan.skills.push(skillId);
+        for (const each of citizens) if (clans.of(each.character) === clan) tellState(each);
+      }),
+      serve(packets.clanAction, (citizen: Citizen, { action, nick }) => ACTIONS[action]?.(citizen, nick ?? '')),
+    ],
+  };
+}
