@@ -1,34 +1,31 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { makeConsole } from './console';
-import { type GameServers, startGameServers } from './servers/startGameServers';
+import { startGameServers } from './servers/startGameServers';
+import { joinWorld } from './servers/testing/joinWorld';
 import { joinZone } from './servers/testing/joinZone';
 
-let games: GameServers;
-let run: (line: string) => string;
-let torv: Awaited<ReturnType<typeof joinZone>>;
+test('whoever sits at the host sees the players, and sends them any packet by name', async () => {
+  const games = await startGameServers('secret');
+  const run = await makeConsole(games);
+  expect(run('players')).toBe('Nobody is connected.');
+  const world = await joinWorld(games, 'torv', 'secret');
+  const zone = await joinZone(games, 'torv', 'secret');
+  expect(run('players')).toBe(`torv: Torv, in zone ${zone.character.zoneNo} as object ${zone.objectIdx}`);
+  expect(run('packets teleport')).toContain('teleport {"zoneNo":0,');
 
-beforeAll(async () => {
-  games = await startGameServers('secret');
-  run = await makeConsole(games);
-  torv = await joinZone(games, 'torv', 'secret');
-});
-afterAll(async () => {
-  torv.client.end();
+  const moved = zone.ask(() => run('send torv teleport {"zoneNo": 9, "position": {"x": 5, "y": 6}}'), 'teleport');
+  expect(await moved).toMatchObject({ zoneNo: 9, position: { x: 5, y: 6 } });
+  world.take();
+  expect(run('send all chatServerLine worldName=Lakeside senderName="Old Ann" message="Good \\"evening\\""')).toBe(
+    'Sent to Torv.',
+  );
+  await expect
+    .poll(() => world.take())
+    .toEqual([['chat_server', { worldName: 'Lakeside', senderName: 'Old Ann', message: 'Good "evening"' }]]);
+
+  expect(run('send Bo teleport')).toContain('Nobody called "Bo"');
+  expect(run('send Torv telepord')).toContain('no packet "telepord"');
+  expect(run('send Torv teleport {oops')).toContain('That did not work');
+  for (const { client } of [world, zone]) client.end();
   await games.close();
-});
-
-test.each([
-  [
-    'bossRage name="Old Ogre" speedPct=300 scene=false',
-    'boss_hunt_rage',
-    { name: 'Old Ogre', speedPct: 300, scene: false },
-  ],
-  [
-    'tugState {"position": 62.5, "teamsByObjectIdx": {"7": 2}}',
-    'tow_state',
-    { position: 62.5, teamsByObjectIdx: { 7: 2 } },
-  ],
-  ['courierFx kind=3 pos={"x":4,"y":-2}', 'courier_fx', { kind: 3, pos: { x: 4, y: -2 } }],
-] as const)('"send torv %s" reaches the player', async (line, event, record) => {
-  expect(await torv.ask(() => expect(run(`send torv ${line}`)).toBe('Sent to Torv.'), event)).toMatchObject(record);
 });
