@@ -123,6 +123,7 @@ export const placement = {
       dialog._fitScale = scale;
       dialog.center();
     };
+    dialog._element.classList.add('fitted');
     refit();
     for (const name of ui.VIEWPORT_EVENTS) dialog.listen(window, name, refit);
   },
