@@ -57,6 +57,8 @@ export class Zones {
         for (let i = 0; i < herd.count; i++) this.creatures.push(new Creature(this, zoneNo, herd));
       }
     }
+    // With the first tick the creatures are there
+    this.tick();
   }
 
   tick(): void {

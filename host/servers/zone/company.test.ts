@@ -10,7 +10,8 @@ let ann: Player;
 let bob: Player;
 
 beforeAll(async () => {
-  games = await startGameServers('secret');
+  // Time stands still, so that nothing is heard but what these tests ask for
+  games = await startGameServers('secret', { speed: 0 });
   ann = await joinZone(games, 'torv', 'secret');
   bob = await joinZone(games, 'staff', 'secret');
 });
@@ -30,7 +31,8 @@ test('two players form a party, hand it over and leave it', async () => {
     'party_member',
   );
   expect(roster.members).toEqual([expect.objectContaining({ serverTag: bob.character.id, name: bob.character.name })]);
-  expect(ann.heard.map(([event]) => event)).toEqual(['party_reply', 'party_member']);
+  const told = ann.heard.map(([event]) => event).filter((event) => event.startsWith('party'));
+  expect(told).toEqual(['party_reply', 'party_member']);
 
   await ann.ask(() => ann.client.partyOption(codes.PARTY_RULE_ITEM_TO_ORDER), 'party_rule');
   await bob.ask(() => ann.client.partyRequest(codes.PARTY_REQ_CHANGE_OWNER, bob.objectIdx), 'party_reply');

@@ -25,7 +25,6 @@ let chance = () => 0.3;
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   games = await startGameServers('secret', { speed: 0, random: () => chance() });
-  games.zone.zones.tick();
   ann = await joinZone(games, 'torv', 'secret');
   bob = await joinZone(games, 'staff', 'secret');
 });
@@ -35,7 +34,7 @@ afterAll(async () => {
 });
 
 /** Lets time pass until a player hears of something, and everybody of what came with it. */
-async function until(player: Player, event: string, isIt = (_data: Data) => true): Promise<Data> {
+async function until(player: Player, event: string, isIt: (data: Data) => unknown = () => true): Promise<Data> {
   for (let passed = 0; passed < 300_000; passed += TICK_MS) {
     const found = player.heard.find(([name, data]) => name === event && isIt(data));
     if (found) return found[1];

@@ -1,0 +1,105 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import * as codes from '../../../src/constants/serverCodes';
+import { type GameServers, startGameServers } from '../startGameServers';
+import { joinZone } from '../testing/joinZone';
+
+type Player = Awaited<ReturnType<typeof joinZone>>;
+
+const THICK_HIDE = 301;
+const UNDERTOW_CUT = 201;
+const SOLDIER = 111;
+
+let games: GameServers;
+let ann: Player;
+let bob: Player;
+
+/** A second lasts a fiftieth of one. */
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  games = await startGameServers('secret', { speed: 50, random: () => 0.3 });
+  ann = await joinZone(games, 'torv', 'secret');
+  bob = await joinZone(games, 'staff', 'secret');
+});
+afterAll(async () => {
+  for (const { client } of [ann, bob]) client.end();
+  await games.close();
+});
+
+test('people hear each other, each in the right way', async () => {
+  const [senderObjectIdx, senderName] = [ann.objectIdx, ann.character.name];
+  const say = () => ann.client.chatSay('Hello');
+  expect(await bob.ask(say, 'chat_say')).toEqual({ senderObjectIdx, message: 'Hello' });
+  // One's own line comes back for the speech balloon
+  expect(await ann.ask(say, 'chat_say')).toEqual({ senderObjectIdx, message: 'Hello' });
+  expect(await bob.ask(() => ann.client.chatWhisper('warden', 'Psst'), 'chat_whisper')).toEqual({
+    senderName,
+    message: 'Psst',
+  });
+  expect(await ann.ask(() => ann.client.chatWhisper('Nobody', 'Psst'), 'chat_whisper')).toMatchObject({
+    senderName: 'Server',
+  });
+  expect(await bob.ask(() => ann.client.chatShout('Fish!'), 'chat_shout')).toEqual({ senderName, message: 'Fish!' });
+  expect(await bob.ask(() => ann.client.setMotion(5, 1), 'obj_motion')).toEqual({
+    objectIdx: ann.objectIdx,
+    motion: 5,
+  });
+});
+
+test('who carries too much can only walk', async () => {
+  const { objectIdx } = ann;
+  expect(await bob.ask(() => ann.client.toggleSit(), 'obj_stance')).toMatchObject({ objectIdx, sitting: true });
+  await bob.ask(() => ann.client.toggleSit(), 'obj_stance');
+  expect(await bob.ask(() => ann.client.sendWeight(120), 'obj_speed')).toEqual({ objectIdx, moveSpeed: 200 });
+  expect(await ann.ask(() => ann.client.toggleRun(), 'obj_stance')).toMatchObject({ walking: true });
+  expect(await bob.ask(() => ann.client.sendWeight(80), 'obj_stance')).toMatchObject({ walking: false });
+});
+
+test('a quest is taken once, kept in the log, and given up', async () => {
+  const take = () => ann.client.questRequest(codes.TYPE_QUEST_REQ_DO_TRIGGER, 0, 0, 'letter-take');
+  const { quests } = await ann.ask(take, 'quest_log');
+  expect(quests[0]).toMatchObject({ id: 1 });
+  const deliver = () => ann.client.questRequest(codes.TYPE_QUEST_REQ_DO_TRIGGER, 0, 0, 'letter-deliver');
+  expect((await ann.ask(deliver, 'quest_vars')).vars.switches[0]).toBe(2);
+  expect(await ann.ask(take, 'quest_reply')).toMatchObject({ result: codes.RESULT_QUEST_REPLY_TRIGGER_FAILED });
+  const abandon = () => ann.client.questRequest(codes.TYPE_QUEST_REQ_DEL, 0, 1);
+  expect(await ann.ask(abandon, 'quest_reply')).toMatchObject({ result: codes.RESULT_QUEST_REPLY_DEL_SUCCESS });
+  expect(ann.character.quests.quests.map(({ id }) => id)).toEqual(new Array(10).fill(0));
+});
+
+test('skills cost mana, wound, and protect for as long as they say', async () => {
+  const { character, client, objectIdx } = ann;
+  Object.assign(character, { job: SOLDIER, level: 10, skillPoints: 2, mp: 100 });
+  character.skills.updateSkill(0, UNDERTOW_CUT);
+  character.skills.updateSkill(1, THICK_HIDE);
+
+  const effect = await bob.ask(() => client.useSkillOnSelf(1), 'skill_effect');
+  expect(effect).toMatchObject({ sourceObjectIdx: objectIdx, destObjectIdx: objectIdx, successBits: 1 });
+  expect(character.mp).toBeLessThan(100);
+  const ended = await bob.ask(() => {}, 'status_refresh');
+  expect(ended).toMatchObject({ objectIdx, statusFlags: { lo: 0 } });
+
+  const prey = games.zone.zones.creatures.find(({ zoneNo, hp }) => zoneNo === 1 && hp > 0)!;
+  character.position.copy(prey.position);
+  const wound = await bob.ask(() => client.useSkillOnTarget(0, prey.objectIdx), 'skill_damage');
+  expect(wound).toMatchObject({ sourceObjectIdx: objectIdx, destObjectIdx: prey.objectIdx });
+  expect(wound.amount).toBeGreaterThan(0);
+
+  expect(await ann.ask(() => client.levelUpSkill(0, 203), 'char_hpmp_info')).toBeDefined();
+  expect(ann.heard.map(([event]) => event)).not.toContain('skill_level_up_reply');
+  const raised = await ann.ask(() => client.levelUpSkill(0, 202), 'skill_level_up_reply');
+  expect(raised).toEqual({ slot: 0, skillIdx: 202, skillPoints: 1 });
+});
+
+test('the next login finds everything as it was left', async () => {
+  ann.client.setHotIcon(4, 3, 1);
+  await ann.ask(() => ann.client.exit(), 'exit');
+  const again = await joinZone(games, 'torv', 'secret');
+  const [, data] = again.heard.find(([event]) => event === 'char_data')!;
+  expect(data).toMatchObject({
+    level: 10,
+    job: SOLDIER,
+    skills: expect.arrayContaining([{ slot: 0, skillIdx: 202, expireSec: 0 }]),
+  });
+  expect((data as { hotIcons: object[] }).hotIcons[4]).toEqual({ type: 3, slot: 1 });
+  again.client.end();
+});
