@@ -25,6 +25,8 @@ export async function joinZone({ accounts, zone }: GameServers, name: string, pa
   const ticket = accounts.issueTicket(account, character);
   await new Promise<void>((done) => client.connect('', 0, ticket, password, done));
   const { objectIdx } = await new Promise<{ objectIdx: number }>((done) => client.joinZone(0, done));
+  // Once this is answered, all that the zone shows to a newcomer has arrived too
+  await new Promise<unknown>((done) => client.on('storage_list', done).storageOpen());
 
   return {
     client,

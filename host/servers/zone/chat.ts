@@ -3,11 +3,13 @@ import { serve } from '../PacketServer';
 import { buff } from './conduct';
 import type { Player } from './Player';
 import { partyOf } from './party';
+import { EDITOR_COMMANDS } from './staffEdits';
 import type { ZoneFamily } from './Zones';
 
 /** Typed into the chat box like anything one says. */
-const COMMANDS: Readonly<Record<string, (player: Player) => void>> = {
+const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => void>> = {
   '/buffme': buff,
+  ...EDITOR_COMMANDS,
 };
 
 const notice = (player: Player, message: string) => player.push(packets.whisperLine, { senderName: 'Server', message });
@@ -19,9 +21,10 @@ export const chat: ZoneFamily = {
       if (!message.startsWith('/')) {
         return player.tellAll(packets.sayLine, { senderObjectIdx: player.objectIdx, message });
       }
-      const command = COMMANDS[message.split(' ')[0].toLowerCase()];
-      if (command) command(player);
-      else notice(player, `There is no command ${message.split(' ')[0]} here.`);
+      const [name, argument = ''] = message.split(' ');
+      const command = COMMANDS[name.toLowerCase()];
+      if (command) command(player, argument);
+      else notice(player, `There is no command ${name} here.`);
     }),
 
     serve(packets.whisper, (player: Player, { name, message }) => {

@@ -17,7 +17,8 @@ let bob: Player;
 let grocer: number;
 
 beforeAll(async () => {
-  games = await startGameServers('secret');
+  // Time stands still, so that nothing is heard but what these tests ask for
+  games = await startGameServers('secret', { speed: 0 });
   ann = await joinZone(games, 'torv', 'secret');
   bob = await joinZone(games, 'staff', 'secret');
   grocer = [...games.zone.zones.villagers.values()].find(({ npcNo }) => npcNo === GROCER)!.objectIdx;
@@ -156,4 +157,18 @@ test('only staff looks things up', async () => {
     ann.client.storageOpen();
   }, 'storage_list');
   expect(ann.heard.map(([event]) => event)).toEqual(['storage_list']);
+});
+
+test('staff opens the editor of villagers by a command, and moves one', async () => {
+  const editor = { setEnabled: vi.fn(), noteResult: vi.fn() };
+  vi.stubGlobal('NpcEditor', editor);
+  const [{ zones }] = games.zone.peers;
+  const [[objectIdx, villager]] = zones.villagers;
+  ann.client.chatSay('/npcedit');
+  ann.client.npcEditMove(objectIdx, 1, 1, 90);
+  bob.client.chatSay('/npcedit');
+  bob.client.npcEditMove(objectIdx, 5, 6, 90);
+  await vi.waitFor(() => expect(editor.noteResult).toHaveBeenCalledWith({ objectIdx, ok: true, x: 5, y: 6, dir: 90 }));
+  expect(editor.setEnabled.mock.calls).toEqual([[true]]);
+  expect(villager.position).toMatchObject({ x: 5, y: 6 });
 });

@@ -1,7 +1,7 @@
 import * as packets from '../../../src/net/packets/game/staffEdits';
 import { serve } from '../PacketServer';
 import { GATES } from './entry';
-import { forStaff } from './forStaff';
+import { forStaff, isStaff } from './forStaff';
 import type { Player } from './Player';
 import type { ZoneFamily, Zones } from './Zones';
 
@@ -28,6 +28,16 @@ function findGate({ id, map, x, y }: GatePoint) {
 function tellEveryone(zones: Zones, send: (player: Player) => void): void {
   for (const player of zones.players) send(player);
 }
+
+const openEditor = (mode: typeof packets.gateEditMode) => (player: Player, argument: string) => {
+  if (isStaff(player)) player.push(mode, { on: argument !== 'off' });
+};
+/** Typed into the chat, these open the staff's editors, and with "off" behind them close them. */
+export const EDITOR_COMMANDS = {
+  '/gate': openEditor(packets.gateEditMode),
+  '/gem': openEditor(packets.gemEditMode),
+  '/npcedit': openEditor(packets.npcEditMode),
+} as const;
 
 /** Corrections of the world by staff: everyone sees them, and whoever comes later asks for them. */
 export const staffEdits: ZoneFamily = {
