@@ -108,6 +108,8 @@ import './gamedata/skills/SkillData';
 import './gamedata/skills/SummonGauge';
 
 // Effects and world scenes
+import './effects/EffectManager';
+import './effects/BulletEffect';
 
 // Map, editors, clan flags and photo, screen-space sprites
 

@@ -2,7 +2,8 @@
  * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
-import type { Camera, Object3D, Raycaster, Vector3 } from 'three';
+import type { Camera, Object3D, Raycaster, ShaderMaterial, Vector3 } from 'three';
+import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { Command, ZoneObject } from './gamedata/skills/types';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
@@ -18,7 +19,7 @@ const NAMED_ONLY = [
   'ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs',
   'MedalData PartyFinder QuestData QuestGuide ShopData StorageData TradeData',
   'UnionData UnionShopData VendShopData',
-  'BulletEffect ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
+  'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
   'MapManager ClanFlags OrthoSprite',
   'NetManager EventState',
   'BossHunt Rankings LastManStanding RedLight DragonEgg EggCourier KingOfTheDragon Pet',
@@ -51,26 +52,15 @@ globalThis.QuestScriptManager = {
   load: (_path, callback) => callback({ luaFunctionFor: () => null }),
 };
 
-/** Effects: none, as when the player has switched them off. */
+/** One mesh for all particles of an emitter, in the packaged apps: each particle is a mesh of its own. */
 declare global {
-  var EffectManager: {
-    loadEffect(path: string, callback: (effect?: PlacedEffect | null) => void): void;
-    /** By its row of the effect file table. */
-    loadEffectByIdx(row: number, callback: (effect?: PlacedEffect | null) => void): void;
+  var ParticleBatch: {
+    new (emitter: ParticleEmitter): EmitterBatch;
+    /** Whether the material looks the same in whatever order its particles are drawn. */
+    orderFree(material: ShaderMaterial): boolean;
   };
 }
-interface PlacedEffect {
-  rootObj: Object3D;
-  rootObj2: Object3D;
-  play(): void;
-  stop(): void;
-  /** Every part of it has come to its end. */
-  on(event: 'finish', listener: () => void): void;
-}
-globalThis.EffectManager = {
-  loadEffect: (_path, callback) => callback(),
-  loadEffectByIdx: (_row, callback) => callback(),
-};
+globalThis.ParticleBatch = Object.assign(class {} as new () => EmitterBatch, { orderFree: () => false });
 
 /** The packaged apps' data cache on the device: without it every file comes over the network. */
 declare global {
@@ -89,11 +79,13 @@ declare global {
   var SoundManager: {
     /** Plays a row of the sound table; without a position it is a sound of the interface. */
     play(row: number): void;
+    /** Plays a file from where the object is, so many times or, with 0, until it is stopped. */
+    attachLoop(object: Object3D, path: string, loopCount: number): { stop(): void };
     /** Called once per frame, with its time in seconds. */
     update(delta: number): void;
   };
 }
-globalThis.SoundManager = { play() {}, update() {} };
+globalThis.SoundManager = { play() {}, attachLoop: () => ({ stop() {} }), update() {} };
 
 /** The local player: none, as before a character is chosen. */
 declare global {

@@ -53,7 +53,7 @@ beforeEach(() => {
     load: (path: string) => textures.get(path) ?? textures.set(path, new THREE.Texture()).get(path),
   } as never;
   globalThis.EffectManager = {
-    loadEffectByIdx() {},
+    ...globalThis.EffectManager,
     loadEffect(path, callback) {
       const effect = { path, rootObj: new THREE.Object3D(), rootObj2: new THREE.Object3D(), isPlaying: false };
       const play = () => {

@@ -20,7 +20,7 @@ export class RangeFloat {
   }
 }
 
-/** Like the next two, it draws each component by itself. */
+/** Like the next two, it draws each component by itself, into `target` if there is one. */
 export class RangeVector2 {
   min: THREE.Vector2;
   max: THREE.Vector2;
@@ -30,9 +30,9 @@ export class RangeVector2 {
     this.max = max;
   }
 
-  getValueInRange(): THREE.Vector2 {
+  getValueInRange(target = new THREE.Vector2()): THREE.Vector2 {
     const { min, max } = this;
-    return new THREE.Vector2(draw(min.x, max.x), draw(min.y, max.y));
+    return target.set(draw(min.x, max.x), draw(min.y, max.y));
   }
 }
 
@@ -45,9 +45,9 @@ export class RangeVector3 {
     this.max = max;
   }
 
-  getValueInRange(): THREE.Vector3 {
+  getValueInRange(target = new THREE.Vector3()): THREE.Vector3 {
     const { min, max } = this;
-    return new THREE.Vector3(draw(min.x, max.x), draw(min.y, max.y), draw(min.z, max.z));
+    return target.set(draw(min.x, max.x), draw(min.y, max.y), draw(min.z, max.z));
   }
 }
 
@@ -60,8 +60,12 @@ export class RangeColor4 {
     this.max = max;
   }
 
-  getValueInRange(): Color4 {
+  getValueInRange(target = new Color4()): Color4 {
     const { min, max } = this;
-    return new Color4(draw(min.r, max.r), draw(min.g, max.g), draw(min.b, max.b), draw(min.a, max.a));
+    target.r = draw(min.r, max.r);
+    target.g = draw(min.g, max.g);
+    target.b = draw(min.b, max.b);
+    target.a = draw(min.a, max.a);
+    return target;
   }
 }

@@ -1,5 +1,6 @@
 import { Object3D } from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { Effect } from '../../effects/Effect';
 import { Int64 } from '../../util/Int64';
 import { serveTables } from '../testing/gameTables';
 import { IngStatus } from './IngStatus';
@@ -24,31 +25,16 @@ const SKILLS = {
   3: { DURATION: 5, BUFF_STATUS1: [14, 52, 90, 90] },
 };
 
-class AuraEffect {
-  readonly rootObj = new Object3D();
-  readonly rootObj2 = new Object3D();
-  playing = false;
-  finish = () => {};
-  on(_event: string, listener: () => void) {
-    this.finish = listener;
-  }
-  play() {
-    this.playing = true;
-  }
-  stop() {
-    this.playing = false;
-  }
-}
-let loads: (() => AuraEffect)[];
+let loads: (() => Effect)[];
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_000_000 });
   serveTables({ statuses: STATUSES, skills: SKILLS });
   loads = [];
-  const loadEffectByIdx = (row: number, callback: (effect: AuraEffect) => void) => {
+  const loadEffectByIdx = (row: number, callback: (effect: Effect) => void) => {
     expect(row).toBe(AURA);
     loads.push(() => {
-      const effect = new AuraEffect();
+      const effect = new Effect();
       callback(effect);
       return effect;
     });
@@ -102,12 +88,12 @@ test('an aura hangs around its owner for as long as the status lasts', () => {
   status.onStatusChange();
   expect(loads).toHaveLength(1);
   const aura = loads[0]();
-  expect([root.children, aura.playing]).toEqual([[aura.rootObj, aura.rootObj2], true]);
+  expect([root.children, aura.isPlaying]).toEqual([[aura.rootObj, aura.rootObj2], true]);
 
   // A body that is made anew takes it over.
   const body = new Object3D();
   status.setRootObj(body);
-  expect([root.children, aura.playing, loads.length]).toEqual([[], false, 2]);
+  expect([root.children, aura.isPlaying, loads.length]).toEqual([[], false, 2]);
   loads[1]();
   expect(body.children).toHaveLength(2);
   status.setServerFlags(0);
@@ -116,9 +102,9 @@ test('an aura hangs around its owner for as long as the status lasts', () => {
   // One that arrives too late is not shown, one that ends by itself not repeated.
   status.applySkill(1, 2);
   status.setServerFlags(0);
-  expect(loads[2]().playing).toBe(false);
+  expect(loads[2]().isPlaying).toBe(false);
   status.applySkill(1, 2);
-  loads[3]().finish();
+  loads[3]().emit('finish');
   status.onStatusChange();
   expect([body.children, loads.length]).toEqual([[], 4]);
 

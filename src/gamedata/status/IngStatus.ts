@@ -1,12 +1,11 @@
 import type { Object3D } from 'three';
+import type { Effect } from '../../effects/Effect';
 import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL, STATUS } from '../../loaders/columns';
 import { EventEmitter } from '../../util/EventEmitter';
 import { Int64 } from '../../util/Int64';
 import { ABILTYPE } from '../ABILTYPE';
 import { AURA_DROP, FLAG_ING, FLAG_ING_TO_ING, ING, ING_TO_FLAG, ING_TO_STB } from './statusFlags';
-
-type Effect = NonNullable<Parameters<Parameters<typeof EffectManager.loadEffectByIdx>[1]>[0]>;
 
 interface TrackedStatus {
   /** Of the status table; several rows may share one status. */
@@ -178,7 +177,7 @@ export class IngStatus extends EventEmitter {
       free.position.z += drop;
       aura.effect = effect;
       effect.on('finish', () => {
-        takeDown(effect);
+        effect.dispose();
         if (aura.effect === effect) aura.effect = null;
       });
       effect.play();
@@ -189,16 +188,10 @@ export class IngStatus extends EventEmitter {
     const aura = this.properties[code];
     if (!aura) return;
     aura.active = false;
-    if (aura.effect) takeDown(aura.effect);
+    aura.effect?.dispose();
     aura.effect = null;
     delete this.properties[code];
   }
-}
-
-function takeDown(effect: Effect): void {
-  effect.rootObj.removeFromParent();
-  effect.rootObj2.removeFromParent();
-  effect.stop();
 }
 
 declare global {

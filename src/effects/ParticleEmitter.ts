@@ -1,0 +1,211 @@
+import * as THREE from 'three';
+import { ALIGN_TYPE, COORD_TYPE, EVENT_TYPE } from '../loaders/ParticleSystemData';
+import type { RangeFloat, RangeVector3 } from '../loaders/ranges';
+import { detachQuietly } from '../platform/scene/detachQuietly';
+import { Particle } from './Particle';
+import { applyEvent, type TimelineEvent } from './timeline';
+
+/** Draws all particles of an emitter as one mesh. */
+export interface EmitterBatch {
+  begin(): void;
+  /** Moves a particle on and draws it; false when it has died. */
+  step(particle: Particle, dt: number): boolean;
+  end(): void;
+  clear(): void;
+}
+
+const place = new THREE.Vector3();
+const turn = new THREE.Quaternion();
+const scale = new THREE.Vector3();
+
+let sharedGeometry: THREE.BufferGeometry | undefined;
+
+/** Spawns particles and leads each of them through the emitter's timeline. */
+export class ParticleEmitter {
+  static readonly Particle = Particle;
+
+  /** Parent of the particles. */
+  readonly rootObj = new THREE.Object3D();
+  /** In order of time. */
+  events: TimelineEvent[] = [];
+  /** The live ones, oldest first. */
+  readonly particles: Particle[] = [];
+  /** Dead ones that wait for their next life. */
+  readonly particleCache: Particle[] = [];
+  /** The part of a particle that is still owed. */
+  newParticleCounter = 0;
+  totalParticleLives = 0;
+  alignType: number = ALIGN_TYPE.BILLBOARD;
+  coordType: number = COORD_TYPE.LOCAL;
+  /** Particles a second. */
+  declare emitRate: RangeFloat;
+  /** The box that particles begin in, metres. */
+  declare emitRadius: RangeVector3;
+  declare gravity: RangeVector3;
+  /** On the particle clock. */
+  declare lifeTime: RangeFloat;
+  /** How often the emitter spends its particles; 0 is without end. */
+  loopCount = 0;
+  /** Most particles alive at once. */
+  particleCount = 0;
+  spriteCols = 1;
+  spriteRows = 1;
+  declare texture: THREE.Texture;
+  /** Each particle draws with a copy. */
+  declare material: THREE.ShaderMaterial;
+  /** Decided by the first update; null when each particle is a mesh of its own. */
+  _batch: EmitterBatch | null | undefined;
+
+  /** Whether new emitters may draw all their particles as one mesh. */
+  static get batching(): boolean {
+    return AndroidShell.isNativeApp() && ShaderManager.get('particlebatch') !== undefined;
+  }
+
+  /** The plane that every particle of the page draws, v running down from its upper edge. */
+  static _getSharedGeometry(): THREE.BufferGeometry {
+    if (!sharedGeometry) {
+      sharedGeometry = new THREE.PlaneGeometry(1, 1);
+      const { uv } = sharedGeometry.attributes;
+      for (let i = 0; i < uv.count; i++) uv.setY(i, 1 - uv.getY(i));
+      sharedGeometry.__sharedAcrossMaps = true;
+    }
+    return sharedGeometry;
+  }
+
+  /** `dt` is the frame's time in seconds. Answers whether more is to come. */
+  update(dt: number): boolean {
+    if (this._batch === undefined) {
+      this._batch = ParticleEmitter.batching && ParticleBatch.orderFree(this.material) ? new ParticleBatch(this) : null;
+    }
+    this._batch?.begin();
+    this.#age(dt);
+
+    let births = this.#countBirths(dt);
+    let running = true;
+    if (this.loopCount > 0) {
+      const left = Math.max(0, this.loopCount * this.particleCount - this.totalParticleLives);
+      births = Math.min(births, left);
+      running = left > 0 || this.particles.length > 0;
+    }
+    for (let i = 0; i < births; i++) this.createParticle();
+
+    if (this.coordType !== COORD_TYPE.LOCAL) this.#keepHeading();
+    this._batch?.end();
+    return running;
+  }
+
+  createParticle(): Particle {
+    const particle = this.particleCache.pop() ?? this.#makeParticle();
+    particle.reset();
+    if (particle.rootObj) this.rootObj.add(particle.rootObj);
+    this.totalParticleLives++;
+    this.particles.push(particle);
+
+    particle.lifetime = this.lifeTime.getValueInRange();
+    this.emitRadius.getValueInRange(particle.position);
+    this.gravity.getValueInRange(particle.gravity);
+    particle.textureColumns = this.spriteCols;
+    particle.textureRows = this.spriteRows;
+    particle.alignType = this.alignType;
+    this.applyEvents(particle);
+    this.#step(particle, 0);
+    return particle;
+  }
+
+  /** Applies what is due in the particle's timeline. */
+  applyEvents(particle: Particle): void {
+    const { events } = this;
+    let rewound = false;
+    while (particle.eventIndex < events.length) {
+      const event = events[particle.eventIndex];
+      if (event.time > particle.eventTimer) return;
+      if (event.type !== EVENT_TYPE.TIMER) {
+        particle.eventIndex++;
+        applyEvent(particle, event);
+        continue;
+      }
+      // One that leads to itself goes on in the next frame.
+      if (rewound) return;
+      rewound = true;
+      particle.eventTimer = event.timer!.getValueInRange();
+      particle.eventIndex = 0;
+      while (events[particle.eventIndex]?.time < particle.eventTimer) particle.eventIndex++;
+    }
+  }
+
+  deleteAllParticles(): void {
+    for (const particle of this.particles) this.#retire(particle);
+    this.particles.length = 0;
+    this._batch?.clear();
+  }
+
+  /** Makes the emitter spend its particles once more. */
+  restart(): void {
+    this.deleteAllParticles();
+    this.newParticleCounter = 0;
+    this.totalParticleLives = 0;
+  }
+
+  /** Frees what the graphics card holds for the particles. */
+  dispose(): void {
+    this.deleteAllParticles();
+    for (const { mesh } of this.particleCache) mesh?.material.dispose();
+    this.particleCache.length = 0;
+  }
+
+  #age(dt: number): void {
+    const { particles } = this;
+    let alive = 0;
+    for (let i = 0; i < particles.length; i++) {
+      const particle = particles[i];
+      if (this.#step(particle, dt)) {
+        this.applyEvents(particle);
+        particles[alive++] = particle;
+      } else {
+        this.#retire(particle);
+      }
+    }
+    particles.length = alive;
+  }
+
+  #countBirths(dt: number): number {
+    const due = this.emitRate.getValueInRange() * dt;
+    let births = Math.trunc(due);
+    this.newParticleCounter += due - births;
+    if (this.newParticleCounter > 1) {
+      const whole = Math.trunc(this.newParticleCounter);
+      births += whole;
+      this.newParticleCounter -= whole;
+    }
+    return Math.min(births, this.particleCount - this.particles.length);
+  }
+
+  #step(particle: Particle, dt: number): boolean {
+    return this._batch ? this._batch.step(particle, dt) : particle.update(dt);
+  }
+
+  #retire(particle: Particle): void {
+    if (particle.rootObj) detachQuietly(particle.rootObj);
+    this.particleCache.push(particle);
+  }
+
+  #makeParticle(): Particle {
+    const particle = new Particle();
+    if (this._batch) return particle;
+    const material = this.material.clone();
+    material.uniforms.texture1.value = this.texture;
+    particle.mesh = new THREE.Mesh(ParticleEmitter._getSharedGeometry(), material);
+    if (this.alignType === ALIGN_TYPE.AXIS_ALIGNED) particle.mesh.rotation.x = Math.PI / 2;
+    particle.rootObj = new THREE.Object3D();
+    particle.rootObj.add(particle.mesh);
+    return particle;
+  }
+
+  /** Live particles keep their heading while their parent turns. */
+  #keepHeading(): void {
+    const { parent } = this.rootObj;
+    if (!parent) return;
+    parent.matrixWorld.decompose(place, turn, scale);
+    this.rootObj.quaternion.copy(turn.invert());
+  }
+}
