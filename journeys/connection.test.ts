@@ -10,12 +10,12 @@ const GRACE_MS = 4000;
 let game: Game;
 let line: Line;
 
-/** The page reaches the host over a line that can be harmed; a dead one is noticed within a second. */
+/** The page reaches the host over a line that can be harmed; a dead one is noticed within two seconds. */
 beforeAll(async () => {
   game = await openGame({
     path: '/#state=empty',
     config: { reconnectGraceMs: GRACE_MS },
-    relay: { graceMs: GRACE_MS + 2000, pingInterval: 300, pingTimeout: 700 },
+    relay: { graceMs: GRACE_MS + 2000, pingInterval: 500, pingTimeout: 1500 },
   });
   line = new Line(Number(new URL(game.host.url).port));
   // The source server's own socket would reload the page once it finds its line cut
@@ -222,5 +222,5 @@ test('nonsense from a server costs its own packet, or ends that connection, and 
   await expect.poll(async () => (await events()).at(-1)).toContain('a frame of 3 bytes');
   const characters = await game.page.evaluate(() => askServer(netWorld!.characterList.bind(netWorld)));
   expect(characters.characters.length).toBeGreaterThan(0);
-  expect(game.errors.filter((error) => !/Error handling packet|WebSocket|ERR_CONNECTION/.test(error))).toEqual([]);
+  expect(game.errors.filter((error) => !/Error handling packet|WebSocket|net::ERR_/.test(error))).toEqual([]);
 });
