@@ -112,6 +112,7 @@ import './effects/EffectManager';
 import './effects/BulletEffect';
 
 // Map, editors, clan flags and photo, screen-space sprites
+import './maps/MapManager';
 
 // Overlays and services between parts
 import './helpers/LoadScreen';

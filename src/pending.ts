@@ -2,9 +2,11 @@
  * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
-import type { Camera, Object3D, Raycaster, ShaderMaterial, Vector3 } from 'three';
+import type { Camera, Object3D, ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { Command, ZoneObject } from './gamedata/skills/types';
+import type { MapManager } from './maps/MapManager';
+import type { MapScene } from './maps/types';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
@@ -12,17 +14,17 @@ import type { EventEmitter } from './util/EventEmitter';
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'Weather SoundEvents',
+  'SoundEvents',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
   'AchievementData ClanData CompensationData ClanSkillData ClanGradeColors ClanHouseData Bestiary BuffData',
   'CartData CraftData FateData FriendsData GradeData InventoryData',
   'ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs',
-  'MedalData PartyFinder QuestData QuestGuide ShopData StorageData TradeData',
+  'MedalData PartyFinder QuestData ShopData StorageData TradeData',
   'UnionData UnionShopData VendShopData',
   'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
-  'MapManager ClanFlags OrthoSprite',
+  'ClanFlags OrthoSprite',
   'NetManager EventState',
-  'BossHunt Rankings LastManStanding RedLight DragonEgg EggCourier KingOfTheDragon Pet',
+  'BossHunt Rankings LastManStanding Pet',
   'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PetShop',
   'ClanWar',
   'WebGPUSwitch',
@@ -81,11 +83,13 @@ declare global {
     play(row: number): void;
     /** Plays a file from where the object is, so many times or, with 0, until it is stopped. */
     attachLoop(object: Object3D, path: string, loopCount: number): { stop(): void };
+    /** Takes the zone's row of the zone table: its music, and the sound of its ground. */
+    setZone(row: readonly string[]): void;
     /** Called once per frame, with its time in seconds. */
     update(delta: number): void;
   };
 }
-globalThis.SoundManager = { play() {}, attachLoop: () => ({ stop() {} }), update() {} };
+globalThis.SoundManager = { play() {}, attachLoop: () => ({ stop() {} }), setZone() {}, update() {} };
 
 /** The local player: none, as before a character is chosen. */
 declare global {
@@ -200,14 +204,7 @@ declare global {
     objects?: { readonly objects: readonly ZoneObject[] };
     /** The objects' pick boxes. */
     colObjects: readonly Object3D[];
-    map?: {
-      mapIdx: number;
-      colObjects: readonly Object3D[];
-      terChunks: readonly Object3D[];
-      findHighPoint(x: number, y: number, fromZ?: number): number | undefined;
-      getTerrainHeight(x: number, y: number): number | undefined;
-      rayPick(ray: Raycaster): { point: Vector3; distance: number } | null;
-      _chunkLoadedAt(x: number, y: number): boolean;
+    map?: MapManager & {
       warps: readonly { warpId: number; x: number; y: number }[];
       /** Where a portal's floor is drawn, once it is. */
       warpFloorZ(index: number): number | null | undefined;
@@ -226,6 +223,54 @@ declare global {
 globalThis.GZM = { inScene: false, pawns: [], colObjects: [] };
 globalThis.CharObject = class {};
 globalThis.Pawn = { beginFrame() {} };
+
+/** Weather: the sky stays clear. */
+declare global {
+  var Weather: {
+    setZone(zoneNo: number, isOutdoors: boolean, weatherType: number): void;
+    /** Called once per frame while there is a map, with its time in seconds. */
+    update(delta: number): void;
+  };
+}
+globalThis.Weather = { setZone() {}, update() {} };
+
+/** Gates, and the watch for players below the floor: none. */
+declare module './maps/MapManager' {
+  interface MapManager {
+    _loadWarpGates?(zoneNo: number): void;
+    updateWarpPortals?(): void;
+    _warpPortalEffects?: { stop(): void }[];
+    /** Milliseconds. */
+    _checkFloorStuck?(now: number): void;
+  }
+}
+
+/** What events and quests put on a map: nothing. */
+declare global {
+  var TugOfWarGuide: new () => MapScene;
+  var RedLightGuide: new () => MapScene;
+  var DragonEggWorld: new () => MapScene;
+  var EggCourierWorld: new () => MapScene;
+  var KingOfTheDragonWorld: new () => MapScene;
+  var QuestTrail: { new (): MapScene; readonly sprites: readonly ScreenSprite[] };
+  var RedLight: object;
+  var DragonEgg: object;
+  /** Forgets the eggs that lie on the old map, but not the run. */
+  var EggCourier: { clearMapState(): void };
+  var KingOfTheDragon: object;
+  /** The quest that the player follows. */
+  var QuestGuide: { tracked: object | null };
+}
+class EmptyScene implements MapScene {
+  static readonly sprites = [];
+  sync(): void {}
+  clear(): void {}
+}
+globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.DragonEggWorld = EmptyScene;
+globalThis.EggCourierWorld = globalThis.KingOfTheDragonWorld = globalThis.QuestTrail = EmptyScene;
+globalThis.RedLight = globalThis.DragonEgg = globalThis.KingOfTheDragon = {};
+globalThis.EggCourier = { clearMapState() {} };
+globalThis.QuestGuide = { tracked: null };
 
 /** The staff's editors: none opens, and gems glow where their weapons say. */
 declare global {
@@ -252,14 +297,12 @@ globalThis.GemAnchors = { apply() {}, applySync() {} };
 /** What floats over the world: nothing. */
 declare global {
   var DamageRender: { readonly sprites: readonly ScreenSprite[] };
-  var QuestTrail: { readonly sprites: readonly ScreenSprite[] };
   var FreeCam: {
     /** Whether the free camera hides the interface, and with it every name plate. */
     platesHidden(): boolean;
   };
 }
 globalThis.DamageRender = { sprites: [] };
-globalThis.QuestTrail = { sprites: [] };
 globalThis.FreeCam = { platesHidden: () => false };
 
 /** Name plates: none to repaint. */

@@ -90,6 +90,8 @@ export const SKELETON_PATHS = {
 } as const;
 
 export const CHARACTER_LIST_PATH = '3DDATA/NPC/LIST_NPC.CHR';
+/** Which chunks each zone has. */
+export const MAP_BOUNDS_PATH = '3DDATA/STB/MAP_BOUNDS.STB';
 export const QUEST_LIST_PATH = '3DDATA/STB/LIST_QUESTDATA.STB';
 export const MORPH_TABLE_PATH = '3DDATA/STB/LIST_MORPH_OBJECT.STB';
 export const DROP_MOTION_PATH = '3DDATA/ITEM/DROP.QMO';

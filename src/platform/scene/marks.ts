@@ -15,6 +15,10 @@ declare module 'three/src/core/Object3D.js' {
     collisionMode?: number;
     /** Rays pass through the node and all below it. */
     rayCollisionSkip?: boolean;
+    /** It is bare ground, which is never a wall. */
+    isTerrainChunk?: boolean;
+    /** The ground that an object on a map covers, or when it was found to have no geometry yet. */
+    __colBounds?: { minX: number; maxX: number; minY: number; maxY: number } | number;
     /** It moves by itself, so it can't be merged with its neighbours. */
     __tbAnimated?: boolean;
     /** On a model's root: what plays on its parts. */

@@ -1,0 +1,31 @@
+import * as THREE from 'three';
+import { SKY_TABLE } from '../../loaders/columns';
+import { Mesh } from '../../loaders/Mesh';
+
+/** Counts the calls: of two zones that load at once, the later one has the sky. */
+let calls = 0;
+
+/** Puts up a sky by its row of the sky table, in place of the one that is there. */
+export function loadSky(row: readonly string[]): void {
+  const call = ++calls;
+  if (skyObject) {
+    skyScene.remove(skyObject);
+    (skyObject as THREE.Mesh).geometry.dispose();
+    globalThis.skyObject = undefined;
+  }
+  const meshPath = row[SKY_TABLE.MESH];
+  if (!meshPath) return;
+  Mesh.load(meshPath, (geometry) => {
+    if (call !== calls) return;
+    const material = ShaderManager.get('skydome')!.clone();
+    material.uniforms = {
+      texture1: { value: TextureManager.load(row[SKY_TABLE.DAY_TEXTURE]) },
+      texture2: { value: TextureManager.load(row[SKY_TABLE.NIGHT_TEXTURE]) },
+      blendRatio: WorldEnv.skyBlendUniform,
+      skyTint: WorldEnv.skyTintUniform,
+    };
+    const dome = new THREE.Mesh(geometry, material);
+    globalThis.skyObject = dome;
+    skyScene.add(dome);
+  });
+}
