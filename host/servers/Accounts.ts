@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
 import type { Item } from '../../src/net/packedItem';
 import { passwordDigest } from '../../src/platform/passwordDigest';
-import { type Character, makeCharacter } from './Character';
+import { type Character, makeCharacter, makeVeteran } from './Character';
 import { Clans } from './Clans';
 
 const TICKET_MS = 60_000;
@@ -42,7 +42,8 @@ export class Accounts {
   readonly #tickets = new Map<number, Ticket>();
 
   add(name: string, password: string, accessLevel: number, characterName: string): void {
-    const characters = [makeCharacter(characterName, accessLevel > 0 ? 1 : 0, 1, 1)];
+    const character = makeCharacter(characterName, accessLevel > 0 ? 1 : 0, 1, 1);
+    const characters = [accessLevel > 0 ? makeVeteran(character) : character];
     const vault: Vault = {
       storage: new Array(STORAGE_SIZE).fill(null),
       money: 0,

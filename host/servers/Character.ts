@@ -92,6 +92,13 @@ export function makeCharacter(name: string, gender: number, face: number, hairSt
   return restore(character);
 }
 
+/** Someone who has seen a lot, and learned a little healing. */
+export function makeVeteran(character: Character): Character {
+  Object.assign(character, { level: 20, job: 211, statPoints: 100, skillPoints: 10 });
+  for (const [slot, skillIdx] of [501, 921, 401].entries()) character.skills.updateSkill(slot, skillIdx);
+  return restore(character);
+}
+
 /** In full health. */
 export function restore(character: Character): Character {
   const { maxHp, maxMp } = new CharacterFigures(character, []);

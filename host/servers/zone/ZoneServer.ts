@@ -49,7 +49,7 @@ const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   character,
   inventory,
   quests,
-  objects,
+  objects(accounts.clans),
   chat,
   conduct,
   combat,

@@ -38,6 +38,9 @@ export const character: ZoneFamily = {
     player.push(pvmPolicy, PvmPolicy);
   },
 
+  /** Nothing special is on today. */
+  join: (player) => player.push(packets.dailyEvents, {}),
+
   tick(zones) {
     for (const player of zones.players) {
       if (player.objectIdx === 0) continue;

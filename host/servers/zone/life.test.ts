@@ -130,7 +130,10 @@ test('boars kill whoever comes too near, and the dead stand up again in town', a
   client.userDied(1);
   const { zoneNo, position } = await until(ann, 'teleport');
   expect([zoneNo, position.x, position.y]).toEqual([1, PLACES[1].start.x, PLACES[1].start.y]);
+  bob.client.openShop('Odds', [], []);
+  await until(bob, 'shop_open');
   const reply = await new Promise<Data>((done) => client.joinZone(0, done));
+  expect(await until(ann, 'spawn_char')).toMatchObject({ name: 'Warden', shopName: 'Odds' });
   expect(reply.curHp).toBe(character.hp);
   expect(reply.curHp).toBeGreaterThan(0);
   ann.objectIdx = reply.objectIdx;

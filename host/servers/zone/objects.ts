@@ -1,23 +1,26 @@
 import * as THREE from 'three';
 import { MOVE_MODE, NETOBJCMD } from '../../../src/net/objectCodes';
 import * as packets from '../../../src/net/packets/game/objects';
-import { IS_ALIVE, playerSpawn } from '../../../src/net/packets/game/playerSpawn';
+import { IS_ALIVE, playerSpawn, VISIBILITY } from '../../../src/net/packets/game/playerSpawn';
 import { decodeVisRefine } from '../../../src/net/visRefine';
 import { isOnMap } from '../../world/tables/places';
+import type { Clan, Clans } from '../Clans';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT } from '../itemRows';
 import { serve } from '../PacketServer';
 import { isDead } from './Fighter';
 import { fightOn, stopFight } from './fighting';
 import { clearOldDrops, pickUp } from './loot';
 import type { Player } from './Player';
+import { stallSignOf } from './stalls';
 import { flagsOf } from './statuses';
 import { walk } from './walking';
 import { TICK_MS, type ZoneFamily } from './Zones';
 
 /** How a player comes into view. */
-function sightOf(player: Player): Parameters<typeof playerSpawn.build>[0] {
+function sightOf(player: Player, clan: Clan | undefined): Parameters<typeof playerSpawn.build>[0] {
   const { objectIdx, position, goal, foe, character, account, isDriving, isSitting, isWalking, reckoned } = player;
   const { bag } = character;
+  const stall = stallSignOf(player);
   const itemNos = (from: number, count: number) => bag.slots.slice(from, from + count).map((item) => item?.itemNo ?? 0);
   const command = foe ? NETOBJCMD.ATTACK : isSitting ? NETOBJCMD.SIT : NETOBJCMD.MOVE;
   return {
@@ -33,11 +36,19 @@ function sightOf(player: Player): Parameters<typeof playerSpawn.build>[0] {
     cartParts: itemNos(FIRST_CART_SLOT, 5),
     alive: isDead(player) ? 0 : IS_ALIVE,
     accessLevel: account.accessLevel,
+    ...(stall && { ...stall, visibility: VISIBILITY.KEEPS_STALL }),
+    ...(clan && {
+      clanId: clan.id,
+      clanBack: clan.back,
+      clanLogo: clan.logo,
+      clanGrade: clan.grade,
+      clanName: clan.name,
+    }),
   };
 }
 
 /** What is around the players, and how they move among it. */
-export const objects: ZoneFamily = {
+export const objects = (clans: Clans): ZoneFamily => ({
   join(player) {
     const { zones, zoneNo } = player;
     const isHere = (object: { zoneNo: number; objectIdx: number }) =>
@@ -46,8 +57,9 @@ export const objects: ZoneFamily = {
       if (isHere(villager)) player.push(packets.npcSpawn, villager.sight);
     for (const creature of zones.creatures) if (isHere(creature)) player.push(packets.mobSpawn, creature.sight);
     for (const drop of zones.drops.values()) if (isHere(drop)) player.push(packets.drop, drop);
-    for (const other of zones.in(zoneNo)) if (other !== player) player.push(playerSpawn, sightOf(other));
-    player.tellOthers(playerSpawn, sightOf(player));
+    for (const other of zones.in(zoneNo))
+      if (other !== player) player.push(playerSpawn, sightOf(other, clans.of(other.character)));
+    player.tellOthers(playerSpawn, sightOf(player, clans.of(player.character)));
   },
 
   leave(player) {
@@ -87,4 +99,4 @@ export const objects: ZoneFamily = {
       if (!isDead(player)) pickUp(player, objectIdx);
     }),
   ],
-};
+});

@@ -25,10 +25,10 @@ const isLeader = (player: Player): boolean => partyOf(player)?.members[0] === pl
 const answer = (player: Player, reply: number, about: Partial<Player> = {}) =>
   player.push(packets.partyAnswer, { reply, objectIdx: about.objectIdx, objectTag: about.character?.id });
 
-const rowOf = ({ character, objectIdx }: Player) => ({
+const rowOf = ({ character, objectIdx, reckoned }: Player) => ({
   serverTag: character.id,
   serverIdx: objectIdx,
-  ...{ maxHP: character.hp, hp: character.hp, maxMP: character.mp, mp: character.mp, status: 0 },
+  ...{ maxHP: reckoned.maxHp, hp: Math.max(0, character.hp), maxMP: reckoned.maxMp, mp: character.mp, status: 0 },
   name: character.name,
 });
 

@@ -31,6 +31,11 @@ interface Stall {
 }
 
 const openStalls = new WeakMap<Player, Stall>();
+/** How others see that a player keeps one. */
+export function stallSignOf(player: Player) {
+  const stall = openStalls.get(player);
+  return stall && { shopType: stall.diamond ? packets.SHOP_TYPE_DIAMOND : 0, shopName: stall.name };
+}
 const lastStalls = new WeakMap<Character, Stall>();
 
 const contents = (list: (Entry | null)[]): packets.StallEntry[] =>
@@ -147,8 +152,7 @@ export const stalls: ZoneFamily = {
       };
       openStalls.set(player, stall);
       lastStalls.set(character, structuredClone(stall));
-      const shopType = diamond ? packets.SHOP_TYPE_DIAMOND : 0;
-      player.tellAll(packets.stallOpened, { objectIdx, shopType, shopName: name });
+      player.tellAll(packets.stallOpened, { objectIdx, ...stallSignOf(player) });
       for (const each of zones.players) {
         each.push(packets.stallAnnounced, {
           otherName: character.name,

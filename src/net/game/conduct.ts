@@ -20,7 +20,7 @@ export const conduct = (Base: typeof GameClientCore) =>
     }
 
     sendWeight(percent: number): void {
-      this.request(packets.weightReport, { percent });
+      this.request(packets.weightReport, { percent: Math.min(percent, packets.MOST_WEIGHT) });
     }
 
     /** `REVIVE_SAVE_TOWN` or `REVIVE_CURRENT_FIELD`. */

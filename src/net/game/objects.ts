@@ -12,10 +12,7 @@ export const objects = (Base: typeof GameClientCore) =>
       spawn_mob: from(packets.mobSpawn, handleAddMob),
       spawn_char: from(playerSpawn, handleAddAvatar),
       obj_remove: packets.objectGone,
-      obj_moveto: [
-        from(packets.playerMove, (move): ObjectMove => move),
-        from(packets.mobMove, (move): ObjectMove => ({ ...move, moveSpeed: move.serverDist })),
-      ],
+      obj_moveto: [from(packets.playerMove, (move): ObjectMove => move), from(packets.mobMove, handleMoveCmd)],
       obj_stop: packets.objectStop,
       dropitem: packets.drop,
       pickup_item: packets.pickUpReply,
@@ -38,6 +35,11 @@ export const objects = (Base: typeof GameClientCore) =>
   };
 
 type ObjectMove = Read<typeof packets.playerMove> & { moveSpeed?: number; moveMove?: number };
+
+function handleMoveCmd(move: ObjectMove): ObjectMove {
+  move.moveSpeed = move.serverDist;
+  return move;
+}
 
 /** Some summons are sent with a destination that means nothing. */
 const FARTHEST = 1_000_000;

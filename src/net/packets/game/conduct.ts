@@ -9,6 +9,8 @@ export const toggleStance = request(0x782, { stance: u8 });
 /** Where the dead want to stand up again. */
 export const RESPAWN = { SAVE_TOWN: 1, CURRENT_FIELD: 2 } as const;
 
+/** More than that is as bad as that. */
+export const MOST_WEIGHT = 255;
 /** The carried weight, as a percentage of the maximum. */
 export const weightReport = request(0x762, { percent: u8 });
 export const respawn = request(0x755, { respawnType: u8 });
