@@ -1,5 +1,6 @@
 import { fillGaps } from './fillGaps';
 import { writeLowTextureIndex } from './writeLowTextureIndex';
+import { writeMapBounds } from './writeMapBounds';
 
 /** One part of the sample world. It writes its files below the folder, the same bytes each time. */
 export interface WorldStep {
@@ -16,6 +17,8 @@ export const STEPS: WorldStep[] = [
   { name: 'effects', write: async (folder) => (await import('./effects/writeEffects')).writeEffects(folder) },
   { name: 'things', write: async (folder) => (await import('./things/writeThings')).writeThings(folder) },
   { name: 'low textures', write: writeLowTextureIndex },
+  // Behind the steps that make zones.
+  { name: 'map bounds', write: writeMapBounds },
   // The last one.
   { name: 'filling the gaps', write: fillGaps },
 ];

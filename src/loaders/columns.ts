@@ -36,6 +36,9 @@ export const SKY_TABLE = {
   CHARACTER_LIGHT: 14,
 } as const;
 
+/** A zone's folder, and the names of its chunks with blanks between. */
+export const MAP_BOUNDS = { FOLDER: 0, CHUNKS: 1 } as const;
+
 /** Flags, banners and water that move by themselves. A switch is off at 0 only. */
 export const MORPH_TABLE = {
   MESH: 1,

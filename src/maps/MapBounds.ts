@@ -1,9 +1,7 @@
+import { MAP_BOUNDS } from '../loaders/columns';
 import { DataTable } from '../loaders/DataTable';
 import type { FailureCallback } from '../loaders/types';
 import { normalizePath } from '../util/normalizePath';
-
-/** Columns of the table: a zone's folder, and the names of its chunks with blanks between. */
-export const MAP_BOUNDS = { FOLDER: 0, CHUNKS: 1 } as const;
 
 type ChunkPlace = [x: number, y: number];
 
@@ -13,9 +11,11 @@ export class MapBounds {
 
   constructor(table?: DataTable) {
     for (let i = 0; i < (table?.rowCount ?? 0); i++) {
-      const [folder, chunks] = table!.row(i);
-      const places = [...chunks.matchAll(/(\d+)_(\d+)/g)].map(([, x, y]): ChunkPlace => [Number(x), Number(y)]);
-      this.#chunks.set(keyOf(folder), places);
+      const row = table!.row(i);
+      const places = [...row[MAP_BOUNDS.CHUNKS].matchAll(/(\d+)_(\d+)/g)].map(
+        ([, x, y]): ChunkPlace => [Number(x), Number(y)],
+      );
+      this.#chunks.set(keyOf(row[MAP_BOUNDS.FOLDER]), places);
     }
   }
 
