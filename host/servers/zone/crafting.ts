@@ -24,7 +24,7 @@ const DISASSEMBLY_FEE = 0.1;
 
 const chance = (percent: number): boolean => Math.random() * 100 < percent;
 const typeOf = (item: Item | null): unknown => item && cellOf(item, ITEM_DATA.TYPE);
-const isGear = (item: Item | null): item is Item => item !== null && !isStackable(item.itemType);
+const isGear = (item: Item | null | undefined): item is Item => Boolean(item && !isStackable(item.itemType));
 
 function answer(player: Player, result: number, ...slots: number[]): void {
   player.push(packets.modificationResult, { result, updates: player.character.bag.now(...slots) });

@@ -1,5 +1,7 @@
+import { randomBytes } from 'node:crypto';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import * as codes from '../../../src/constants/serverCodes';
+import { raw } from '../../../src/net/testing/bytes';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
 
@@ -88,6 +90,25 @@ test('skills cost mana, wound, and protect for as long as they say', async () =>
   expect(ann.heard.map(([event]) => event)).not.toContain('skill_level_up_reply');
   const raised = await ann.ask(() => client.levelUpSkill(0, 202), 'skill_level_up_reply');
   expect(raised).toEqual({ slot: 0, skillIdx: 202, skillPoints: 1 });
+});
+
+test("a player's nonsense harms nobody", async () => {
+  const errors = vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const { zones } = games.zone;
+  const tick = vi.spyOn(zones, 'tick');
+  const mad = await joinZone(games, 'staff', 'secret');
+  for (let cmd = 0x710; cmd < 0x870; cmd++) {
+    for (const length of [0, 1, 3, 9, 40]) {
+      mad.client.socket.sendPacket(raw({ cmd }, ...randomBytes(length)));
+      mad.client.socket.sendPacket(raw({ cmd }, ...randomBytes(length).map((byte) => byte % 5)));
+    }
+  }
+  await ann.ask(() => ann.client.chatSay('What is it?'), 'chat_say');
+  await vi.waitFor(() => expect(tick.mock.calls.length).toBeGreaterThan(100));
+  expect(errors.mock.calls.filter(([text]) => String(text).includes('zones'))).toEqual([]);
+  expect(zones.creatures.every(({ position }) => Number.isFinite(position.x + position.y))).toBe(true);
+  mad.client.end();
 });
 
 test('the next login finds everything as it was left', async () => {
