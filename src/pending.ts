@@ -7,6 +7,7 @@ import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { Command, ZoneObject } from './gamedata/skills/types';
 import type { MapManager } from './maps/MapManager';
 import type { MapScene } from './maps/types';
+import type { PlacedItem } from './net/slotUpdates';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
@@ -14,18 +15,17 @@ import type { EventEmitter } from './util/EventEmitter';
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'SoundEvents',
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
   'AchievementData ClanData CompensationData ClanSkillData ClanGradeColors ClanHouseData Bestiary BuffData',
-  'CartData CraftData FateData FriendsData GradeData InventoryData',
-  'ItemNameColors ItemMallData ItemModData ItemTrackerData PointsTrackerData ItemRestrict ItemJobs',
+  'CraftData FateData FriendsData GradeData',
+  'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
   'MedalData PartyFinder QuestData ShopData StorageData TradeData',
-  'UnionData UnionShopData VendShopData',
+  'UnionShopData VendShopData',
   'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
   'ClanFlags OrthoSprite',
   'NetManager EventState',
   'BossHunt Rankings LastManStanding Pet',
-  'PetEmotes PetCosmetics PetItems MountData LottoData LuckySpinData SlotMachineData InviteData PetShop',
+  'PetEmotes PetCosmetics MountData LottoData LuckySpinData SlotMachineData InviteData PetShop',
   'ClanWar',
   'WebGPUSwitch',
   'luaFunctions Conversation NpcConversation',
@@ -104,24 +104,51 @@ declare global {
         accessLevel: number;
         union: number;
         clan: { exists: boolean } | null;
-        inventory: EventEmitter & {
-          useItem(item: object): void;
-          isConsumable(item: object): boolean;
-          /** Of the one interval that all consumables share, in seconds. */
-          getUseCooldown(): { remaining: number; duration: number } | null;
-          /** The server says how many seconds it lasts. */
-          startUseCooldown(duration: number): void;
-        };
+        /** 0 for men, 1 for women. */
+        gender: number;
+        stamina?: number;
+        skillPoints?: number;
+        inventory: import('./gamedata/items/InventoryData').InventoryData;
+        /** What the item mall sells, once its catalogue has come. */
+        itemMall: {
+          catalogLoaded: boolean;
+          catalog: readonly { itemType: number; itemNo: number }[];
+        } | null;
       })
     | null;
 }
 globalThis.MC = null;
 
-/** Gems and stat options: none grants anything. */
+/** What consumables of other kinds do: no pet has a wardrobe, and no part fits a cart. */
 declare global {
-  var GemData: import('./gamedata/stats/types').GearBonuses;
+  var PetItems: { isWearItem(itemType: number, itemNo: number): boolean };
+  var CartData: {
+    /** -1 for none. */
+    slotForPart(itemNo: number): number;
+  };
+  interface UI {
+    /** Choosing what a drill or a gem is for, and what a hammer mends. */
+    socketPickerDialog?(tool: PlacedItem): void;
+    repairPickerDialog?(tool: PlacedItem): void;
+  }
 }
-globalThis.GemData = { getBonus: () => null, getStatOptionFlatBonus: () => 0, getStatOptionRawBonus: () => 0 };
+globalThis.PetItems = { isWearItem: () => false };
+globalThis.CartData = { slotForPart: () => -1 };
+
+/** What the game's events sound like: nothing. */
+declare global {
+  var SoundEvents: {
+    /** A gulp or a rustle. */
+    useItem(itemNo: number): void;
+  };
+}
+globalThis.SoundEvents = { useItem() {} };
+
+/** The union houses: they have no names. */
+declare global {
+  var UnionData: { getHouseName(union: number): string | null };
+}
+globalThis.UnionData = { getHouseName: () => null };
 
 /** The party: only the records of its members. */
 declare global {
@@ -359,7 +386,7 @@ globalThis.tooltipManager = {
 };
 
 /** The states that the client can be in: each can be entered, and shows an empty world. */
-for (const name of ['test', 'login', 'gametest', 'pregame', 'game', 'particle', 'movgen']) {
+for (const name of ['test', 'login', 'gametest', 'pregame', 'game', 'particle']) {
   StateManager.register(
     name,
     class extends State {
