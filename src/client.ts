@@ -99,9 +99,16 @@ import './gamedata/ruleTables';
 import './gamedata/stats/CharStats';
 import './gamedata/CombatPace';
 import './gamedata/PvmPolicy';
+import './gamedata/items/GemData';
 import './gamedata/HotIcons';
 import './gamedata/status/IngStatus';
+import './gamedata/items/InventoryData';
 import './gamedata/stats/JobStats';
+import './gamedata/items/ItemNameColors';
+import './gamedata/items/ItemPrice';
+import './gamedata/items/ItemRestrict';
+import './gamedata/items/ItemJobs';
+import './gamedata/items/SkillBook';
 import './gamedata/stats/McStats';
 import './gamedata/stats/NpcStats';
 import './gamedata/skills/SkillData';
@@ -143,6 +150,7 @@ import './datamanagers/SkillDataManager';
 // State machine and states
 import './states/StateManager';
 import './states/EmptyState';
+import './states/MovGenState';
 
 // Window system, then every window
 import './gui/ui';

@@ -2,7 +2,10 @@ import './missingData.css';
 
 let card: HTMLElement | undefined;
 
-/** Names the files that can't be had, above the load screen too, with a button for another try; none hides it again. */
+/**
+ * Names the files that can't be had, above the load screen too, with a button for another try and one for the way back
+ * to the title. No names hide it again.
+ */
 export function showMissingData(paths: readonly string[], retrying: boolean): void {
   if (paths.length === 0) {
     card?.remove();
@@ -14,11 +17,11 @@ export function showMissingData(paths: readonly string[], retrying: boolean): vo
     card = document.createElement('div');
     card.id = 'missingData';
     card.setAttribute('role', 'alert');
-    const text = document.createElement('p');
-    const button = document.createElement('button');
-    button.type = 'button';
-    button.onclick = () => NeededLoads.retry();
-    card.append(text, button);
+    card.append(
+      document.createElement('p'),
+      newButton('Try again', () => NeededLoads.retry()),
+      newButton('Start over', () => location.reload()),
+    );
     document.body.append(card);
   }
   const [text, button] = card.children as unknown as [HTMLParagraphElement, HTMLButtonElement];
@@ -27,10 +30,14 @@ export function showMissingData(paths: readonly string[], retrying: boolean): vo
   button.disabled = retrying;
 }
 
+function newButton(label: string, onclick: () => void): HTMLButtonElement {
+  return Object.assign(document.createElement('button'), { type: 'button', textContent: label, onclick });
+}
+
 const MOST_NAMES = 4;
 
 function listed(paths: readonly string[]): string {
-  const names = paths.slice(0, MOST_NAMES).map((path) => path.slice(path.lastIndexOf('/') + 1));
+  const names = paths.slice(0, MOST_NAMES).map((path) => path.replace(/.*[\\/]/, ''));
   const more = paths.length - names.length;
   return names.join(', ') + (more > 0 ? ` and ${more} more` : '');
 }
