@@ -6,7 +6,16 @@ import { writeMapBounds } from './writeMapBounds';
 export interface WorldStep {
   name: string;
   write(folder: string): Promise<void> | void;
+  /**
+   * Of a step that takes long: all that it is made from. While none of it changes, what it wrote is used again. Such a
+   * step reads nothing that others write.
+   */
+  sources?: readonly string[];
 }
+
+/** What pictures and models are made with. */
+const CRAFT = ['formats', 'palette.ts', 'pictures', 'random.ts', 'shapes', 'writeFiles.ts'];
+const from = (...sources: string[]) => [...sources, ...CRAFT].map((source) => `host/world/${source}`);
 
 /** In the order they run; a step may read what an earlier one wrote. Paths are those below `/data/`. */
 export const STEPS: WorldStep[] = [
@@ -16,6 +25,17 @@ export const STEPS: WorldStep[] = [
   { name: 'villagers and creatures', write: async (folder) => (await import('./npcs/writeNpcs')).writeNpcs(folder) },
   { name: 'effects', write: async (folder) => (await import('./effects/writeEffects')).writeEffects(folder) },
   { name: 'things', write: async (folder) => (await import('./things/writeThings')).writeThings(folder) },
+  {
+    name: 'skies and water',
+    write: async (folder) => (await import('./skies/writeSkies')).writeSkies(folder),
+    sources: from('skies', 'water'),
+  },
+  { name: 'flags', write: async (folder) => (await import('./village/writeFlags')).writeFlags(folder) },
+  {
+    name: 'the lake of the title',
+    write: async (folder) => (await import('./title/writeTitle')).writeTitle(folder),
+    sources: from('title', 'village', 'light', 'zones', 'skies/dome.ts'),
+  },
   { name: 'low textures', write: writeLowTextureIndex },
   // Behind the steps that make zones.
   { name: 'map bounds', write: writeMapBounds },

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
-import { mkdir, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { existsSync } from 'node:fs';
+import { cp, mkdir, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { STEPS, type WorldStep } from './STEPS';
 
@@ -33,11 +34,12 @@ async function make(folder: string, stamp: string, steps: WorldStep[]): Promise<
   const made = join(aside, 'new');
   await mkdir(made);
   try {
-    for (const { name, write } of steps) {
+    for (const step of steps) {
       try {
-        await write(made);
+        if (step.sources) await cp(await keep(step, step.sources, cache, aside), made, { recursive: true });
+        else await step.write(made);
       } catch (cause) {
-        throw new Error(`The sample world could not be made: ${name} failed.`, { cause });
+        throw new Error(`The sample world could not be made: ${step.name} failed.`, { cause });
       }
     }
     await writeFile(join(made, STAMP), stamp);
@@ -48,7 +50,22 @@ async function make(folder: string, stamp: string, steps: WorldStep[]): Promise<
   }
 }
 
-async function digest(sources: string[]): Promise<string> {
+/** Answers a folder with what a step has written, now or at an earlier time. */
+async function keep(step: WorldStep, sources: readonly string[], cache: string, aside: string): Promise<string> {
+  const name = `${step.name.replaceAll(' ', '-')}.`;
+  const kept = join(cache, name + (await digest(sources)));
+  if (existsSync(kept)) return kept;
+  const fresh = join(aside, name);
+  await mkdir(fresh);
+  await step.write(fresh);
+  for (const old of await readdir(cache)) {
+    if (old.startsWith(name)) await rm(join(cache, old), { recursive: true, force: true });
+  }
+  await rename(fresh, kept).catch(ignoreFilled);
+  return kept;
+}
+
+async function digest(sources: readonly string[]): Promise<string> {
   const hash = createHash('sha1');
   for (const source of sources) {
     for (const file of await filesOf(source)) {

@@ -52,7 +52,7 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     NAME: 'The Lantern Room',
     STRING_KEY: 'ZONE4',
     ...mapFiles('TITLE'),
-    BG_IMAGE: 1,
+    BG_IMAGE: 3,
     IS_UNDERGROUND: 0,
     DAY_MUSIC: '3DDATA/SOUND/MUSIC/TITLE.OGG',
     MINIMAP_STARTX: 32,
@@ -80,5 +80,14 @@ export const LIST_SKY = layOut(SKY_TABLE, {
     WORLD_LIGHT: new Array(4).fill(rgb(150, 172, 178)),
     SKY_TINT: new Array(4).fill(rgb(120, 140, 150)),
     CHARACTER_LIGHT: new Array(4).fill(rgb(196, 208, 212)),
+  },
+  // Over the title the sun is always about to set.
+  3: {
+    MESH: '3DDATA/SKY/DOME.QMS',
+    DAY_TEXTURE: '3DDATA/SKY/LAKE_DUSK.DDS',
+    NIGHT_TEXTURE: '3DDATA/SKY/LAKE_NIGHT.DDS',
+    WORLD_LIGHT: [rgb(236, 214, 196), rgb(255, 255, 255), rgb(244, 206, 180), rgb(132, 142, 186)],
+    SKY_TINT: new Array(4).fill(rgb(255, 255, 255)),
+    CHARACTER_LIGHT: [rgb(240, 224, 212), rgb(255, 255, 255), rgb(246, 210, 184), rgb(160, 172, 206)],
   },
 });
