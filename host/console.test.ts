@@ -15,6 +15,8 @@ test('whoever sits at the host sees the players, and sends them any packet by na
 
   const moved = zone.ask(() => run('send torv teleport {"zoneNo": 9, "position": {"x": 5, "y": 6}}'), 'teleport');
   expect(await moved).toMatchObject({ zoneNo: 9, position: { x: 5, y: 6 } });
+  const rage = zone.ask(() => run('send torv bossRage name=Ogre speedPct=300 scene=false'), 'boss_hunt_rage');
+  expect(await rage).toMatchObject({ name: 'Ogre', speedPct: 300, scene: false });
   world.take();
   expect(run('send all chatServerLine worldName=Lakeside senderName="Old Ann" message="Good \\"evening\\""')).toBe(
     'Sent to Torv.',

@@ -7,6 +7,7 @@ import type { ZoneFamily } from './Zones';
 /** Of a new party; it never rises here. */
 const LEVEL = 1;
 export const MOST_MEMBERS = 4;
+const SECOND = 1000;
 
 interface Party {
   /** The leader first. */
@@ -85,6 +86,14 @@ export const party: ZoneFamily = {
     if (party) tell(player, party, party.members);
   },
   quit: leaveParty,
+  /** How the others fare, wherever they are. */
+  tick(zones) {
+    if (zones.now % SECOND !== 0) return;
+    for (const player of zones.players) {
+      const others = partyOf(player)?.members.filter((member) => member !== player);
+      if (others) player.push(packets.partyCondition, { members: others.map(rowOf) });
+    }
+  },
 
   answers: [
     serve(packets.partyRequest, (player: Player, { request, argument }) => {
