@@ -1,5 +1,5 @@
 import { io, type Socket } from 'socket.io-client';
-import { SentLog } from '../net/SentLog';
+import { type Sent, SentLog } from '../net/SentLog';
 
 /** Messages that carry a game connection's events; the others steer the relay itself. */
 type GameMessage = 'tc' | 'tp' | 'tx' | 'te';
@@ -29,7 +29,7 @@ export class RelayChannel {
       transports: ['websocket', 'polling'],
       tryAllTransports: true,
       reconnectionDelay: 300,
-      reconnectionDelayMax: 2000,
+      reconnectionDelayMax: 1000,
       timeout: 8000,
       auth: (answer) => answer({ received: this.#received }),
     });
@@ -62,9 +62,8 @@ export class RelayChannel {
   send(...message: Message): void {
     if (!this.connected) return;
     const payload = message[2];
-    this.#sent.add(message, payload instanceof Uint8Array ? payload.length : 0);
+    this.#emit(this.#sent.add(message, payload instanceof Uint8Array ? payload.length : 0));
     if (this.#sent.size > KEPT_BYTES) this.#sent.arrived(this.#sent.count);
-    this.#emit(message);
   }
 
   /** A new relay session begins: nothing has been sent or received on it. */
@@ -87,7 +86,7 @@ export class RelayChannel {
       return true;
     }
     const lost = this.#sent.after(this.#hostCount);
-    for (const message of lost ?? []) this.#emit(message);
+    for (const sent of lost ?? []) this.#emit(sent);
     return lost !== undefined;
   }
 
@@ -98,18 +97,17 @@ export class RelayChannel {
   }
 
   /** One message at a time asks to be acknowledged, which also times the way to the host. */
-  #emit(message: Message): void {
+  #emit({ message, number }: Sent<Message>): void {
     if (this.#awaitsCount) {
       this.socket.emit(...message);
       return;
     }
     const log = this.#sent;
-    const { count } = log;
     const asked = Date.now();
     this.#awaitsCount = true;
     this.socket.emit(...message, () => {
       this.#awaitsCount = false;
-      log.arrived(count);
+      log.arrived(number);
       this.socket.lastPing = asked;
       this.socket.lastPong = Date.now();
     });
