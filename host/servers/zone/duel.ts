@@ -18,7 +18,6 @@ interface Fight {
   fighters: [Player, Player];
   /** Paid by both when it begins. */
   stake: number;
-  timer?: NodeJS.Timeout;
 }
 
 const fights = new WeakMap<Player, Fight>();
@@ -38,12 +37,12 @@ function enterPhase(fight: Fight, phase: number) {
       ...{ opponentIdx: rival.objectIdx, opponentName: rival.character.name },
     });
   }
-  fight.timer = setTimeout(() => enterPhase(fight, phase + 1), seconds * 1000).unref();
+  const [one] = fight.fighters;
+  one.zones.later(seconds * 1000, () => fights.get(one) === fight && enterPhase(fight, phase + 1));
 }
 
 /** The winner takes both stakes; without one, both get their own back. */
 function end(fight: Fight, reason: number, winner?: Player): void {
-  clearTimeout(fight.timer);
   const pot = 2 * fight.stake;
   for (const player of fight.fighters) {
     fights.delete(player);

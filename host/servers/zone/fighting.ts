@@ -9,7 +9,7 @@ import type { Zones } from './Zones';
 
 /** The last step needn't be exact. */
 const SLACK = 0.3;
-const CRITICAL_SIDES = 700;
+export const CRITICAL_SIDES = 700;
 const CRITICAL_FACTOR = 1.5;
 
 /** Everyone but the attacker hears of it once; from then on only blows tell of the fight. */

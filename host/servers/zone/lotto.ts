@@ -63,7 +63,7 @@ function buy(player: Player, numbers: number[]) {
   if (tickets.has(player)) return refuse(packets.LOTTO_HAVE_TICKET);
   if (!isValid(numbers)) return refuse(packets.LOTTO_BAD_NUMBERS);
   if (!bag.pay(TICKET.cost)) return refuse(packets.LOTTO_POOR);
-  if (tickets.size === 0) setTimeout(endRound, msLeft()).unref();
+  if (tickets.size === 0) player.zones.later(msLeft(), endRound);
   tickets.set(player, numbers);
   jackpot = Math.min(JACKPOT_CAP, jackpot + TICKET.cost);
   player.push(purse, { money: bag.purse });

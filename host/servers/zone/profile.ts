@@ -1,5 +1,6 @@
 import * as packets from '../../../src/net/packets/game/profile';
 import { serve } from '../PacketServer';
+import { CRITICAL_SIDES } from './fighting';
 import type { Player } from './Player';
 import type { ZoneFamily } from './Zones';
 
@@ -17,12 +18,15 @@ const SETTINGS = {
 export const profile: ZoneFamily = {
   answers: [
     serve(packets.pvpProfileRequest, (player: Player) => {
-      const { level, hp, mp } = player.character;
+      const { critical, attackSpeed: attackSpeedPct, ...figures } = player.figures;
+      const { maxMp, magicAtk, mdef, critDef, healPower, buffPower, blockRate } = player.reckoned.told;
       player.push(packets.pvpProfile, {
-        ...{ version: packets.PVP_PROFILE_VERSION, action: packets.PVP_PROFILE, ...SETTINGS },
-        ...{ level, maxHp: hp, maxMp: mp, attack: 10 + 3 * level, defense: 5 + 2 * level, moveSpeed: player.moveSpeed },
-        ...{ accuracy: 20 + level, dodge: 10 + level, attackSpeedPct: 100, autoHasteScale: 1, skillHasteScale: 1 },
-        ...{ critChancePct: 5, critMultSelf: 1.5, hitChanceSelf: 85, skillHasteRate: 1 },
+        ...{ version: packets.PVP_PROFILE_VERSION, action: packets.PVP_PROFILE, ...SETTINGS, ...figures },
+        ...{ critical, attackSpeedPct, maxMp, healPower, buffPower, blockRate, moveSpeed: player.moveSpeed },
+        ...{ magicAttack: magicAtk, magicDefense: mdef, criticalDefense: critDef },
+        ...{ autoHasteScale: 1, skillHasteScale: 1, skillHasteRate: 1 },
+        critChancePct: (100 * critical) / CRITICAL_SIDES,
+        ...{ critMultSelf: SETTINGS.critMultPct / 100, hitChanceSelf: SETTINGS.hitBasePct },
       });
     }),
   ],
