@@ -1,41 +1,51 @@
-import { INVEQUIPIDX, ITMPARTTOTYPE, WPNTYPE } from '../src/constants/items';
+import { encodeDataTable } from '../host/world/formats/encodeDataTable';
+import { layOut, type Rows } from '../host/world/tables/table';
+import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOTYPE, WPNTYPE } from '../src/constants/items';
+import { ItemDataManager } from '../src/datamanagers/ItemDataManager';
+import '../src/gamedata/items/GemData';
+import { InventoryData } from '../src/gamedata/items/InventoryData';
 import { McStats } from '../src/gamedata/stats/McStats';
-import { WEAPON_DATA } from '../src/loaders/columns';
+import { GEM_DATA, WEAPON_DATA } from '../src/loaders/columns';
+import { DataTable } from '../src/loaders/DataTable';
+import type { PlacedItem } from '../src/net/slotUpdates';
+import { BinaryReader } from '../src/util/BinaryReader';
 import type { Comparison } from './measure';
 
+const FIRST_GEM = 301;
 const PASSIVES = 40;
 
-/** A row of equipment, with two bonuses of its own. */
-function rowOf(slot: number): string[] {
-  const row: string[] = new Array(48).fill('');
-  const cells = {
-    TYPE: WPNTYPE.TWO_HAND_SWORD,
-    ADD1_TYPE: 10 + (slot % 6),
-    ADD1_VALUE: slot,
-    ADD2_TYPE: 18,
-    ADD2_VALUE: 3,
-  };
-  for (const [name, value] of Object.entries(cells)) row[WEAPON_DATA[name as keyof typeof cells]] = String(value);
-  for (let column = WEAPON_DATA.DURABILITY; column <= WEAPON_DATA.WEAPON_ATK; column++) row[column] = String(column);
-  return row;
+/** The item tables, with a piece for every slot and a gem to go with it. */
+function itemTables(): ItemDataManager {
+  const gear: Rows = {};
+  const gems: Rows = {};
+  for (let slot = 1; slot < INVEQUIPIDX.MAX; slot++) {
+    const own = { ADD1_TYPE: 10 + (slot % 6), ADD1_VALUE: slot, ADD2_TYPE: 18, ADD2_VALUE: 3 };
+    gear[slot] = { TYPE: WPNTYPE.TWO_HAND_SWORD, ...own, DURABILITY: [29, 30, 31, 32, 33, 34, 35] };
+    gems[FIRST_GEM + slot] = { STAT1_TYPE: 10 + ((slot * 5) % 6), STAT1_VALUE: slot, STAT1_PERCENT: 2 };
+  }
+  const table = (columns: Readonly<Record<string, number>>, rows: Rows) =>
+    new DataTable(new BinaryReader(encodeDataTable(layOut(columns, rows)).buffer), 'BENCH.STB');
+  const items = new ItemDataManager();
+  for (const type of Object.values(ITMPARTTOTYPE)) items.data[type] = table(WEAPON_DATA, gear);
+  items.data[ITEMTYPE.GEM] = table(GEM_DATA, gems);
+  return items;
 }
 
-/** Someone who wears something with a gem in every slot, and knows a lot of passive skills. */
+/** Someone who wears something with a gem in every slot, carries a full bag, and knows a lot of passive skills. */
 function dressed() {
-  const rows = Array.from({ length: INVEQUIPIDX.MAX }, (_, slot) => rowOf(slot));
-  const worn = rows.map((_, slot) => {
-    return slot ? { itemType: ITMPARTTOTYPE[slot], itemNo: slot, gem: 300 + slot, statsOpt: 0, durability: 30 } : null;
+  const loaded = new Map([['item_data', itemTables()]]);
+  globalThis.GDM = { getIfLoaded: (key: string) => loaded.get(key) ?? null } as unknown as typeof GDM;
+  const piece = { quantity: 1, statsOpt: 0, durability: 30 };
+  const bag = Array.from({ length: 120 }, (_, slotNo) => {
+    return { ...piece, location: ITEMLOC.INVENTORY, slotNo, itemType: ITEMTYPE.BOOTS, itemNo: 1, gem: 0 };
   });
-  const bonuses = rows.map((_, slot) => ({ code: 10 + ((slot * 5) % 6), bonus: { value: slot, percent: 2 } }));
-  globalThis.GemData = {
-    getBonus: (gem, code) => (bonuses[gem - 300].code === code ? bonuses[gem - 300].bonus : null),
-    getStatOptionFlatBonus: () => 0,
-    getStatOptionRawBonus: () => 0,
-  };
-  const items = { getData: (_type: number, itemNo: number) => rows[itemNo] };
-  globalThis.GDM = { getIfLoaded: () => items } as unknown as typeof GDM;
+  const worn = Object.entries(ITMPARTTOTYPE).map(([slot, itemType]) => {
+    const place = { location: ITEMLOC.EQUIPPED_EQUIP, slotNo: Number(slot) };
+    return { ...piece, ...place, itemType, itemNo: Number(slot), gem: FIRST_GEM + Number(slot) };
+  });
+  const inventory = new InventoryData();
+  inventory.setItems([...bag, ...worn] as PlacedItem[]);
   const effects = Array.from({ length: PASSIVES }, (_, at) => ({ passive: true, stat: at, value: 1, percent: 5 }));
-  const inventory = { findByLocSlot: (_location: number, slot: number) => worn[slot] };
   const stats = new McStats({ level: 120, job: 122, inventory, skills: { effects } });
   return Object.assign(stats, { str: 200, dex: 80, int: 20, con: 60, cha: 40, sen: 90 });
 }

@@ -22,6 +22,19 @@ export const ITEMTYPE = {
   MONEY: 31,
 } as const;
 
+/** The types whose items lie in stacks, with a count of their own. */
+export const ITMSTACKABLE: Readonly<Record<number, boolean>> = {
+  [ITEMTYPE.USE]: true,
+  [ITEMTYPE.GEM]: true,
+  [ITEMTYPE.NATURAL]: true,
+  [ITEMTYPE.QUEST]: true,
+};
+/** The most that one stack holds, in the bag and in every question for a number of items. */
+export const MAX_STACK_SIZE = 999;
+
+/** Percent: how a new or mended piece stands. */
+export const ITEM_LIFESPAN_MAX = 99;
+
 /** Where an item is. These numbers never leave the client. */
 export const ITEMLOC = {
   INVENTORY: 0,
@@ -86,6 +99,39 @@ export const ITMPARTTOTYPE: Readonly<Record<number, number>> = {
   [INVEQUIPIDX.RING]: ITEMTYPE.JEWEL,
   [INVEQUIPIDX.EARRING]: ITEMTYPE.JEWEL,
 };
+
+/** The worn slot of each item type; that of a jewel goes by its kind. */
+export const ITMTYPETOPART: Readonly<Record<number, number>> = {
+  [ITEMTYPE.FACE_ITEM]: INVEQUIPIDX.FACE_ITEM,
+  [ITEMTYPE.HELMET]: INVEQUIPIDX.HELMET,
+  [ITEMTYPE.ARMOR]: INVEQUIPIDX.ARMOR,
+  [ITEMTYPE.ARMS]: INVEQUIPIDX.ARMS,
+  [ITEMTYPE.BOOTS]: INVEQUIPIDX.BOOTS,
+  [ITEMTYPE.BACK]: INVEQUIPIDX.BACK,
+  [ITEMTYPE.WEAPON]: INVEQUIPIDX.WEAPON,
+  [ITEMTYPE.SHIELD]: INVEQUIPIDX.SHIELD,
+};
+
+/** By the type column of the jewel table. */
+export const JEWEL_TYPE_TO_SLOT: Readonly<Record<number, number>> = {
+  171: INVEQUIPIDX.RING,
+  172: INVEQUIPIDX.NECKLACE,
+  173: INVEQUIPIDX.EARRING,
+};
+
+/** The costume slot of each item type that can be worn as one. */
+export const ITMTYPETOCOSTUMESLOT: Readonly<Record<number, number>> = {
+  [ITEMTYPE.SET]: COSTUMESLOT.SET,
+  [ITEMTYPE.HELMET]: COSTUMESLOT.HELMET,
+  [ITEMTYPE.ARMOR]: COSTUMESLOT.ARMOR,
+  [ITEMTYPE.ARMS]: COSTUMESLOT.ARMS,
+  [ITEMTYPE.BOOTS]: COSTUMESLOT.BOOTS,
+  [ITEMTYPE.FACE_ITEM]: COSTUMESLOT.FACE_ITEM,
+  [ITEMTYPE.BACK]: COSTUMESLOT.BACK,
+};
+
+/** Who can wear a full-body set, as the table of sets has it. */
+export const SET_GENDER = { BOTH: 0, MALE: 1, FEMALE: 2 } as const;
 
 /** The visible part that shows each worn slot; jewellery has none. */
 export const ITMPARTTOVISPART: Readonly<Record<number, number>> = {

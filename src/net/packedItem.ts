@@ -1,4 +1,4 @@
-import { ITEMLOC, ITEMTYPE } from '../constants/items';
+import { ITEM_LIFESPAN_MAX, ITEMLOC, ITEMTYPE, ITMSTACKABLE } from '../constants/items';
 import { isGemRow } from '../gamedata/isGemRow';
 import type { Field } from './fields';
 import type { TorvPacket } from './TorvPacket';
@@ -33,9 +33,7 @@ export interface SlotUpdate {
 
 type PackedFields = Pick<Item, 'itemType' | 'itemNo'> & Partial<Item>;
 
-const LIFESPAN_MAX = 99;
-
-export const isStackable = (type: number): boolean => type >= ITEMTYPE.USE && type <= ITEMTYPE.QUEST;
+export const isStackable = (type: number): boolean => ITMSTACKABLE[type] === true;
 
 /** An item from its two words; nothing for an empty slot. */
 export function decodePackedItem(head: number, data: number): Item | null {
@@ -91,7 +89,7 @@ export function encodePackedItem(item: PackedFields | null | undefined): [head: 
   const worn =
     itemType === ITEMTYPE.RIDE_PART
       ? (lifespan * 10) << 16
-      : (((grade >> 4) & 7) << 23) | (Math.min(lifespan, LIFESPAN_MAX) << 16);
+      : (((grade >> 4) & 7) << 23) | (Math.min(lifespan, ITEM_LIFESPAN_MAX) << 16);
   return [head, (((grade & 15) << 28) | flags | worn | (durability << 9) | (item.gem || item.statsOpt || 0)) >>> 0];
 }
 

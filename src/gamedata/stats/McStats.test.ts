@@ -5,7 +5,7 @@ import { ABILTYPE } from '../ABILTYPE';
 import { serveTables } from '../testing/gameTables';
 import { CharStats } from './CharStats';
 import { McStats } from './McStats';
-import type { GearBonuses, LearnedEffect, StatsOwner, WornItem } from './types';
+import type { LearnedEffect, StatsOwner, WornItem } from './types';
 
 const { STR, DEX, CON, ATK_SPD } = ABILTYPE;
 
@@ -26,7 +26,8 @@ const ITEMS: Readonly<Record<number, Rows>> = {
 };
 
 /** What gems and stat options of these numbers grant. */
-const BONUSES: GearBonuses = {
+const BONUSES: Partial<typeof GemData> = {
+  getRow: () => [],
   getBonus: (gem, code) => (code === STR ? { value: 2, percent: gem - 300 } : null),
   getStatOptionFlatBonus: (option, code) => (code === STR ? option : 0),
   getStatOptionRawBonus: (option, code) => (code === 66 ? option : 0),

@@ -84,17 +84,19 @@ interface Piece {
   cells: readonly number[];
 }
 
-function addedBy({ cells }: Piece, abilType: number): number {
-  return (
-    (cells[EQUIP_COL.ADD1_TYPE] === abilType ? cells[EQUIP_COL.ADD1_VALUE] : 0) +
-    (cells[EQUIP_COL.ADD2_TYPE] === abilType ? cells[EQUIP_COL.ADD2_VALUE] : 0)
-  );
+/** What everything worn adds to one ability. */
+interface GearSum {
+  /** By the pieces' own rows. */
+  own: number;
+  /** By gems and rolled stats; the percents, of the wearer's own points, are rounded down one by one. */
+  gems: number;
+  percents: number[];
 }
 
-function addedByGem({ gem, statsOpt }: WornItem, abilType: number, baseValue: number): number {
-  if (!gem) return statsOpt ? GemData.getStatOptionFlatBonus(statsOpt, abilType) : 0;
-  const bonus = GemData.getBonus(gem, abilType);
-  return bonus ? bonus.value + Math.floor(bonus.percent * 0.01 * baseValue) : 0;
+function addedByGems({ gems, percents }: GearSum, baseValue: number): number {
+  let sum = gems;
+  for (const percent of percents) sum += Math.floor(percent * 0.01 * baseValue);
+  return sum;
 }
 
 /**
@@ -115,6 +117,8 @@ export class McStats implements ActorStats {
   sen!: number;
 
   readonly #pieces: Piece[] = [];
+  /** By ability, for as long as the same pieces are worn. */
+  readonly #sums = new Map<number, GearSum>();
 
   constructor(mcObj: StatsOwner) {
     this.object = mcObj;
@@ -165,16 +169,12 @@ export class McStats implements ActorStats {
 
   /** What the worn pieces' own rows add to an ability. */
   _sumEquipAdd(abilType: number): number {
-    let sum = 0;
-    for (const piece of this.#wornPieces()) sum += addedBy(piece, abilType);
-    return sum;
+    return this.#gearSum(abilType).own;
   }
 
   /** What gems and rolled stats add to an ability; percents are of the base. */
   getGemBonus(abilType: number, baseValue = 0): number {
-    let sum = 0;
-    for (const { item } of this.#wornPieces()) sum += addedByGem(item, abilType, baseValue);
-    return sum;
+    return addedByGems(this.#gearSum(abilType), baseValue);
   }
 
   /** An attribute's points with what the gear adds. */
@@ -183,11 +183,8 @@ export class McStats implements ActorStats {
   }
 
   getEquipBonus(abilType: number, baseValue = 0): number {
-    let sum = 0;
-    for (const piece of this.#wornPieces()) {
-      sum += addedBy(piece, abilType) + addedByGem(piece.item, abilType, baseValue);
-    }
-    return sum;
+    const sum = this.#gearSum(abilType);
+    return sum.own + addedByGems(sum, baseValue);
   }
 
   /** What passive skills add to a base attribute; their percents are of what the gear adds. */
@@ -391,6 +388,30 @@ export class McStats implements ActorStats {
     return SECOND_JOBS.has(this.object.job) ? bonus : 0;
   }
 
+  #gearSum(abilType: number): GearSum {
+    const pieces = this.#wornPieces();
+    const known = this.#sums.get(abilType);
+    if (known) return known;
+    const sum: GearSum = { own: 0, gems: 0, percents: [] };
+    let isWhole = true;
+    for (const { item, cells } of pieces) {
+      if (cells[EQUIP_COL.ADD1_TYPE] === abilType) sum.own += cells[EQUIP_COL.ADD1_VALUE];
+      if (cells[EQUIP_COL.ADD2_TYPE] === abilType) sum.own += cells[EQUIP_COL.ADD2_VALUE];
+      const { gem, statsOpt } = item;
+      if (gem || statsOpt) isWhole &&= GemData.getRow(gem || statsOpt) !== null;
+      const bonus = gem ? GemData.getBonus(gem, abilType) : null;
+      if (bonus) {
+        sum.gems += bonus.value;
+        sum.percents.push(bonus.percent);
+      } else if (!gem && statsOpt) {
+        sum.gems += GemData.getStatOptionFlatBonus(statsOpt, abilType);
+      }
+    }
+    // The table of gems may still be on its way.
+    if (isWhole) this.#sums.set(abilType, sum);
+    return sum;
+  }
+
   /**
    * All that is worn and has a row. The bag is asked every time, but the tables only about a piece that is new: each
    * figure needs many sums.
@@ -407,10 +428,14 @@ export class McStats implements ActorStats {
         const row = items.getData(item.itemType, item.itemNo);
         if (!row) continue;
         pieces[count] = { item, itemNo: item.itemNo, row, cells: cellNumbers(row) };
+        this.#sums.clear();
       }
       count++;
     }
-    if (pieces.length > count) pieces.length = count;
+    if (pieces.length > count) {
+      pieces.length = count;
+      this.#sums.clear();
+    }
     return pieces;
   }
 

@@ -20,16 +20,6 @@ export interface WornGear {
   findByLocSlot(location: number, slotNo: number): WornItem | null | undefined;
 }
 
-/** What the stats ask of the gem table; codes are those of `ABILTYPE`. */
-export interface GearBonuses {
-  /** Percents are of the wearer's own invested points. */
-  getBonus(gem: number, abilType: number): { value: number; percent: number } | null;
-  /** Only what the server applies. */
-  getStatOptionFlatBonus(option: number, abilType: number): number;
-  /** Whatever the option says. */
-  getStatOptionRawBonus(option: number, abilType: number): number;
-}
-
 /** What is seen of a character's equipment, by `AVTBODYPART`. */
 export type VisibleParts = readonly ({ readonly itemNo: number } | null | undefined)[];
 

@@ -1,6 +1,7 @@
 import './IconSlot.css';
 import { HOT_ICON_TYPE } from '../../gamedata/HOT_ICON_TYPE';
 import type { LearnedSkill } from '../../gamedata/skills/types';
+import type { PlacedItem } from '../../net/slotUpdates';
 import { createElement } from '../../platform/dom';
 import { CooldownSweep } from './CooldownSweep';
 import { attachGestures, type IconGesture } from './iconGestures';
@@ -131,7 +132,7 @@ export class IconSlot extends Widget {
 
   use(): void {
     if (this.#type === HOT_ICON_TYPE.ITEM) {
-      MC?.inventory?.useItem(this.#content!);
+      MC?.inventory?.useItem(this.#content as PlacedItem);
     } else if (this.#type === HOT_ICON_TYPE.SKILL || this.#type === HOT_ICON_TYPE.EMOTE) {
       MC?.skills.useSkill(this.#content as LearnedSkill);
     } else {
@@ -173,7 +174,7 @@ export class IconSlot extends Widget {
         watchDuels();
       }
       this.#sweep = CooldownSweep.ofSkill(icon, (content as LearnedSkill).slot);
-    } else if (this.#type === HOT_ICON_TYPE.ITEM && MC?.inventory?.isConsumable(content!)) {
+    } else if (this.#type === HOT_ICON_TYPE.ITEM && MC?.inventory?.isConsumable(content as SlotItem)) {
       this.#sweep = CooldownSweep.ofConsumables(icon);
     }
     attachGestures(icon);

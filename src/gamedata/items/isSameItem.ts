@@ -1,0 +1,12 @@
+import type { Item } from '../../net/packedItem';
+
+/**
+ * Whether a slot still holds what the player meant. A slot alone doesn't tell: while a question or a list is open, wearing
+ * something or picking something up puts another item there.
+ */
+export const isSameItem = (one: Item, other: Item): boolean =>
+  one.itemType === other.itemType &&
+  one.itemNo === other.itemNo &&
+  one.refine === other.refine &&
+  one.gem === other.gem &&
+  one.statsOpt === other.statsOpt;

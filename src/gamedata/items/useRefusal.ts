@@ -1,0 +1,52 @@
+import { cellNumbers } from '../../loaders/cellNumbers';
+import { SKILL, USE_DATA } from '../../loaders/columns';
+import {
+  _hasSkillAtLeast,
+  C_CLASS_TO_RCLASS,
+  JOB_CODE,
+  requiredSkills,
+  skillClassCompatible,
+} from '../skills/learning';
+import { USE_REQ_JOB, USE_REQ_LEVEL, USE_REQ_STAMINA, USE_REQ_STAMINA_OLD, USE_TYPE_SKILLBOOK } from './useTypes';
+
+type Player = NonNullable<typeof MC>;
+
+/** Why the player can't use a consumable of this row; null when nothing is in the way. The server decides. */
+export function useRefusal(player: Player, cells: readonly number[]): string | null {
+  const skillIdx = cells[USE_DATA.TYPE] === USE_TYPE_SKILLBOOK ? cells[USE_DATA.SKILL_NUMBER] : 0;
+  const unmet = unmetRequirement(player, cells[USE_DATA.REQUIRE_STAT], cells[USE_DATA.REQUIRE_AMOUNT]);
+  return unmet ?? (skillIdx > 0 ? learnRefusal(player, skillIdx) : null);
+}
+
+function unmetRequirement({ job = 0, level, stamina = 0 }: Player, code: number, amount: number): string | null {
+  switch (code) {
+    case USE_REQ_JOB:
+      // Other than with skills, a second job doesn't count as its first.
+      return (JOB_CODE[job] ?? 0) === amount ? null : 'Your class cannot use this item.';
+    case USE_REQ_LEVEL:
+      return level >= amount ? null : `You must be level ${amount} to use this item.`;
+    case USE_REQ_STAMINA:
+    case USE_REQ_STAMINA_OLD:
+      return stamina >= amount ? null : 'You do not have enough stamina to use this item.';
+    default:
+      return null;
+  }
+}
+
+function learnRefusal({ job = 0, level, skillPoints = 0, skills }: Player, skillIdx: number): string | null {
+  if (skills?.hasSkillIdx(skillIdx)) return 'You have already learned this skill.';
+  const table = GDM.getIfLoaded('skill_data');
+  const row = table?.getData(skillIdx);
+  if (!table || !row) return null;
+  const cells = cellNumbers(row);
+  const requiredJob = C_CLASS_TO_RCLASS[cells[SKILL.REQUIRE_JOB]] ?? 0;
+  if (!skillClassCompatible(requiredJob, job)) return 'Your class cannot learn this skill.';
+  const requiredLevel = cells[SKILL.REQUIRE_LEVEL];
+  if (level < requiredLevel) return `You must be level ${requiredLevel} to learn this skill.`;
+  const cost = cells[SKILL.SP_COST];
+  if (skillPoints < cost) {
+    return `You need ${cost} skill point${cost === 1 ? '' : 's'} to learn this skill (you have ${skillPoints}).`;
+  }
+  const missing = requiredSkills(table, row).find((each) => !_hasSkillAtLeast(table, each.skillId, each.level));
+  return missing ? `You must learn ${missing.name} to level ${missing.level} first.` : null;
+}
