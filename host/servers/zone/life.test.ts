@@ -3,11 +3,12 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
 import { HIT_FLAG_DEAD } from '../../../src/net/objectCodes';
+import { blow } from '../../../src/net/packets/game/combat';
 import { randomFrom } from '../../world/random';
 import { isGround, PLACES } from '../../world/tables/places';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
-import { TICK_MS } from './Zones';
+import { TICK_MS, Zones } from './Zones';
 
 type Player = Awaited<ReturnType<typeof joinZone>>;
 // biome-ignore lint/suspicious/noExplicitAny: whatever the event carries
@@ -76,14 +77,18 @@ test('who enters sees the village, and is seen coming, going and stopping', asyn
 test('a hopper is fought in the rhythm of the swings, and leaves experience and loot', async () => {
   const hopper = nearest(HOPPER);
   const { objectIdx } = hopper;
+  const { zones } = games.zone;
   const blows: number[] = [];
-  ann.client.on('damage', ({ attackerObjectIdx }) => {
-    if (attackerObjectIdx === ann.objectIdx) blows.push(games.zone.zones.now);
+  const tell = vi.spyOn(zones, 'tell').mockImplementation(function (this: typeof zones, zoneNo, kind, record, except) {
+    const isMine = (record as Data).attackerObjectIdx === ann.objectIdx;
+    if (isMine && (kind as unknown) === blow) blows.push(zones.now);
+    return Zones.prototype.tell.call(this, zoneNo, kind, record, except);
   });
   forget();
   ann.client.attackObj(objectIdx);
   const death = await until(ann, 'damage', ({ flags }) => flags & HIT_FLAG_DEAD);
   expect(death).toMatchObject({ attackerObjectIdx: ann.objectIdx, defenderObjectIdx: objectIdx });
+  tell.mockRestore();
   const gaps = blows.slice(1).map((at, i) => at - blows[i]);
   expect(gaps.length).toBeGreaterThan(1);
   expect(new Set(gaps)).toEqual(new Set([1400]));
@@ -126,7 +131,7 @@ test('boars kill whoever comes too near, and the dead stand up again in town', a
     return flags & HIT_FLAG_DEAD && defenderObjectIdx === ann.objectIdx;
   });
   expect(death.attackerObjectIdx).not.toBe(0);
-  expect(heardBy(bob, 'set_hp').findLast(({ objectIdx }) => objectIdx === ann.objectIdx).hp).toBeLessThanOrEqual(0);
+  await until(bob, 'set_hp', ({ objectIdx, hp }) => objectIdx === ann.objectIdx && hp <= 0);
   client.userDied(1);
   const { zoneNo, position } = await until(ann, 'teleport');
   expect([zoneNo, position.x, position.y]).toEqual([1, PLACES[1].start.x, PLACES[1].start.y]);
