@@ -120,6 +120,8 @@ import './effects/BulletEffect';
 
 // Map, editors, clan flags and photo, screen-space sprites
 import './maps/MapManager';
+import './render/OrthoSprite';
+import './render/DamageRender';
 
 // Overlays and services between parts
 import './helpers/LoadScreen';

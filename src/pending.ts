@@ -22,7 +22,7 @@ const NAMED_ONLY = [
   'MedalData PartyFinder QuestData ShopData StorageData TradeData',
   'UnionShopData VendShopData',
   'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
-  'ClanFlags OrthoSprite',
+  'ClanFlags',
   'NetManager EventState',
   'BossHunt Rankings LastManStanding Pet',
   'PetEmotes PetCosmetics MountData LottoData LuckySpinData SlotMachineData InviteData PetShop',
@@ -321,15 +321,13 @@ globalThis.GateEditor = globalThis.GemEditor = { setEnabled() {}, noteServerUpda
 globalThis.NpcEditor = { setEnabled() {}, noteResult() {} };
 globalThis.GemAnchors = { apply() {}, applySync() {} };
 
-/** What floats over the world: nothing. */
+/** The free camera: it never flies. */
 declare global {
-  var DamageRender: { readonly sprites: readonly ScreenSprite[] };
   var FreeCam: {
     /** Whether the free camera hides the interface, and with it every name plate. */
     platesHidden(): boolean;
   };
 }
-globalThis.DamageRender = { sprites: [] };
 globalThis.FreeCam = { platesHidden: () => false };
 
 /** Name plates: none to repaint. */

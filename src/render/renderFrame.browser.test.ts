@@ -4,6 +4,7 @@ import '../pending';
 import '../helpers/DualClient';
 import '../helpers/Settings';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
+import './DamageRender';
 import './renderer';
 import './scenes';
 import './debugView';
