@@ -1,4 +1,4 @@
-import { COSTUMESLOT } from '../../src/constants/items';
+import { COSTUMESLOT, MAX_STACK_SIZE } from '../../src/constants/items';
 import { type Item, isStackable, packedSlotToLocation, type SlotUpdate } from '../../src/net/packedItem';
 import { Int64 } from '../../src/util/Int64';
 import { FIRST_AMMO_SLOT, FIRST_BAG_SLOT, fits, makeItem } from './itemRows';
@@ -8,7 +8,8 @@ const SLOTS = 140;
 /** Amounts of money as they travel. */
 export const int64 = (amount: number): Int64 => new Int64(amount, Math.floor(amount / 2 ** 32));
 
-const sameKind = (a: Item | null, b: Item): boolean => a?.itemType === b.itemType && a.itemNo === b.itemNo;
+const hasRoomFor = (stack: Item | null, { itemType, itemNo, quantity }: Item): boolean =>
+  stack?.itemType === itemType && stack.itemNo === itemNo && stack.quantity + quantity <= MAX_STACK_SIZE;
 
 /** All that a character carries: one array of items, worn ones first, then the bag from 12 on; and the costumes. */
 export class Bag {
@@ -28,7 +29,7 @@ export class Bag {
 
   /** Puts an item onto its stack or into a free slot, and names that slot; 0 when the bag is full. */
   add(item: Item): number {
-    const stack = isStackable(item.itemType) ? this.#find((other) => sameKind(other, item)) : 0;
+    const stack = isStackable(item.itemType) ? this.#find((other) => hasRoomFor(other, item)) : 0;
     const slot = stack || this.freeSlot();
     if (slot === 0) return 0;
     this.slots[slot] = { ...item, quantity: item.quantity + (stack ? this.slots[slot]!.quantity : 0) };

@@ -1,5 +1,7 @@
-import { INVEQUIPIDX, ITEMTYPE } from '../../src/constants/items';
-import { AMMO_TYPE, EQUIP_DATA, ITEM_DATA } from '../../src/loaders/columns';
+import './rules';
+import { ITEM_LIFESPAN_MAX, ITEMTYPE, ITMPARTTOTYPE } from '../../src/constants/items';
+import { ammoSlotForItem } from '../../src/gamedata/items/ammunition';
+import { EQUIP_DATA, ITEM_DATA } from '../../src/loaders/columns';
 import { decodePackedItem, encodePackedItem, type Item, isStackable } from '../../src/net/packedItem';
 import { ITEM_TABLES } from '../world/tables/items';
 
@@ -17,30 +19,14 @@ export function makeItem(itemType: number, itemNo: number, quantity = 1): Item |
   const kind = { itemType, itemNo };
   if (!cellOf(kind, ITEM_DATA.NAME)) return null;
   const durability = isStackable(itemType) ? 0 : numberOf(kind, EQUIP_DATA.DURABILITY);
-  return decodePackedItem(...encodePackedItem({ ...kind, quantity, appraised: true, lifespan: 99, durability }));
+  return decodePackedItem(
+    ...encodePackedItem({ ...kind, quantity, appraised: true, lifespan: ITEM_LIFESPAN_MAX, durability }),
+  );
 }
 
 /** An item by its number in shops' stocks and recipes, where the kind stands in the thousands. */
 export const itemOfCell = (cell: number, quantity = 1): Item | null =>
   makeItem(Math.floor(cell / 1000), cell % 1000, quantity);
-
-/** In the order of the three ammunition slots. */
-const AMMO = [AMMO_TYPE.ARROW, AMMO_TYPE.BULLET, AMMO_TYPE.SHELL];
-
-/** Which item kinds a slot of worn equipment takes. */
-const WORN: Readonly<Record<number, number>> = {
-  [INVEQUIPIDX.FACE_ITEM]: ITEMTYPE.FACE_ITEM,
-  [INVEQUIPIDX.HELMET]: ITEMTYPE.HELMET,
-  [INVEQUIPIDX.ARMOR]: ITEMTYPE.ARMOR,
-  [INVEQUIPIDX.ARMS]: ITEMTYPE.ARMS,
-  [INVEQUIPIDX.BOOTS]: ITEMTYPE.BOOTS,
-  [INVEQUIPIDX.BACK]: ITEMTYPE.BACK,
-  [INVEQUIPIDX.WEAPON]: ITEMTYPE.WEAPON,
-  [INVEQUIPIDX.SHIELD]: ITEMTYPE.SHIELD,
-  [INVEQUIPIDX.NECKLACE]: ITEMTYPE.JEWEL,
-  [INVEQUIPIDX.RING]: ITEMTYPE.JEWEL,
-  [INVEQUIPIDX.EARRING]: ITEMTYPE.JEWEL,
-};
 
 export const FIRST_BAG_SLOT = 12;
 export const FIRST_AMMO_SLOT = 132;
@@ -51,8 +37,8 @@ export const isBagSlot = (slot: number): boolean => slot >= FIRST_BAG_SLOT && sl
 /** Whether an item may lie in a slot of the item array; an empty place may be any but the money's. */
 export function fits(item: Item | null, slot: number): boolean {
   if (!item) return slot > 0;
-  if (slot < FIRST_BAG_SLOT) return WORN[slot] === item.itemType;
+  if (slot < FIRST_BAG_SLOT) return ITMPARTTOTYPE[slot] === item.itemType;
   if (slot < FIRST_AMMO_SLOT) return true;
   if (slot >= FIRST_CART_SLOT) return item.itemType === ITEMTYPE.RIDE_PART;
-  return item.itemType === ITEMTYPE.NATURAL && cellOf(item, ITEM_DATA.TYPE) === AMMO[slot - FIRST_AMMO_SLOT];
+  return ammoSlotForItem(item) === slot - FIRST_AMMO_SLOT;
 }

@@ -1,3 +1,4 @@
+import '../../src/gamedata/items/GemData';
 import { PvmPolicy } from '../../src/gamedata/PvmPolicy';
 import { ITEM_TABLES } from '../world/tables/items';
 import { LIST_NPC } from '../world/tables/npcs';
@@ -20,11 +21,6 @@ const tables: Record<string, object> = {
  * world's own.
  */
 globalThis.GDM ??= { getIfLoaded: (key: string) => tables[key] ?? null } as never;
-globalThis.GemData ??= {
-  getBonus: () => null,
-  getStatOptionFlatBonus: () => 0,
-  getStatOptionRawBonus: () => 0,
-} as never;
 
 /** This server reckons blows at monsters in the newer way, and tells its clients so. */
 PvmPolicy.applyFromServer({ enabled: true });

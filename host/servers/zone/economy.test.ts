@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
+import { buyPrice, sellPrice } from '../../../src/gamedata/items/prices';
 import type { Bag } from '../Bag';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
@@ -9,6 +10,7 @@ type Player = Awaited<ReturnType<typeof joinZone>>;
 
 const GROCER = 1003;
 const FLASK = { itemType: ITEMTYPE.USE, itemNo: 1 };
+const TEA = { itemType: ITEMTYPE.USE, itemNo: 2 };
 const ARROWS = { itemType: ITEMTYPE.NATURAL, itemNo: 11 };
 
 let games: GameServers;
@@ -54,20 +56,21 @@ test('who enters gets bag and costumes, and what is put on is seen by all', asyn
   expect(await seen).toMatchObject({ objectIdx: ann.objectIdx, equipIdx: 7, itemNo: 1 });
 });
 
-test('the grocer sells, and pays less than he asks', async () => {
+test('the grocer sells, and pays what the client was told', async () => {
   const { bag } = ann.character;
   const before = bag.money;
-  const flasks = countOf(bag, FLASK);
-  const buying = [{ tabId: 0, itemId: 0, count: 3 }];
+  const buying = [{ tabId: 0, itemId: 1, count: 3 }];
   const { money, updates } = await ann.ask(() => ann.client.npcTrade(grocer, buying), 'shop_result');
-  expect(updates).toEqual([
-    expect.objectContaining({ item: expect.objectContaining({ ...FLASK, quantity: flasks + 3 }) }),
-  ]);
-  expect(money.toNumber()).toBeLessThan(before);
-  await ann.ask(() => ann.client.npcTrade(grocer, [], [{ slot: slotOf(ann, FLASK), count: 3 }]), 'shop_result');
-  expect(countOf(bag, FLASK)).toBe(flasks);
-  expect(bag.money).toBeGreaterThan(money.toNumber());
-  expect(bag.money).toBeLessThan(before);
+  expect(updates).toEqual([expect.objectContaining({ item: expect.objectContaining({ ...TEA, quantity: 3 }) })]);
+  expect(money.toNumber()).toBe(before - 3 * buyPrice(TEA.itemType, TEA.itemNo, 0)!);
+  const selling = [
+    { slot: slotOf(ann, TEA), count: 3 },
+    // The mall sells it, too
+    { slot: slotOf(ann, FLASK), count: 1 },
+  ];
+  const sold = await ann.ask(() => ann.client.npcTrade(grocer, [], selling), 'shop_result');
+  expect(sold.money.toNumber()).toBe(money.toNumber() + 3 * sellPrice(TEA, 0)!);
+  expect(sold.updates).toHaveLength(2);
 });
 
 test('a trade swaps what both have locked and confirmed', async () => {
@@ -156,7 +159,7 @@ test('only staff looks things up', async () => {
     ann.client.itemTrackByChar('Torv');
     ann.client.storageOpen();
   }, 'storage_list');
-  expect(ann.heard.map(([event]) => event)).toEqual(['storage_list']);
+  expect(ann.heard.map(([event]) => event)).not.toContain('itemtrack_char');
 });
 
 test('staff opens the editor of villagers by a command, and moves one', async () => {

@@ -1,5 +1,4 @@
-import { AVTBODYPART } from '../../../src/constants/avatar';
-import { COSTUMESLOT, INVEQUIPIDX, ITEMLOC, ITEMTYPE } from '../../../src/constants/items';
+import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOVISPART, ITMTYPETOCOSTUMESLOT } from '../../../src/constants/items';
 import { makeMoney } from '../../../src/net/foundItem';
 import type { Item, SlotUpdate } from '../../../src/net/packedItem';
 import * as packets from '../../../src/net/packets/game/inventory';
@@ -15,28 +14,6 @@ import type { ZoneFamily } from './Zones';
 const USE_SECONDS = 1.5;
 const BONUS_MS = 3600_000;
 const MONEY_SLOT = 0;
-
-/** The worn slots that others see. */
-const VISIBLE: Readonly<Record<number, number>> = {
-  [INVEQUIPIDX.FACE_ITEM]: AVTBODYPART.FaceItem,
-  [INVEQUIPIDX.HELMET]: AVTBODYPART.Cap,
-  [INVEQUIPIDX.ARMOR]: AVTBODYPART.Body,
-  [INVEQUIPIDX.ARMS]: AVTBODYPART.Arms,
-  [INVEQUIPIDX.BOOTS]: AVTBODYPART.Foot,
-  [INVEQUIPIDX.BACK]: AVTBODYPART.Back,
-  [INVEQUIPIDX.WEAPON]: AVTBODYPART.Weapon,
-  [INVEQUIPIDX.SHIELD]: AVTBODYPART.SubWeapon,
-};
-
-const COSTUMES: Readonly<Record<number, number>> = {
-  [COSTUMESLOT.SET]: ITEMTYPE.SET,
-  [COSTUMESLOT.HELMET]: ITEMTYPE.HELMET,
-  [COSTUMESLOT.ARMOR]: ITEMTYPE.ARMOR,
-  [COSTUMESLOT.ARMS]: ITEMTYPE.ARMS,
-  [COSTUMESLOT.BOOTS]: ITEMTYPE.BOOTS,
-  [COSTUMESLOT.FACE_ITEM]: ITEMTYPE.FACE_ITEM,
-  [COSTUMESLOT.BACK]: ITEMTYPE.BACK,
-};
 
 const costume = (slotNo: number, item: Item | null): SlotUpdate => ({
   location: ITEMLOC.EQUIPPED_COSTUME,
@@ -61,7 +38,8 @@ function showWorn(player: Player, slot: number): void {
   }
   const itemNo = item?.itemNo ?? 0;
   const looks = { refineGrade: (item?.refine ?? 0) >> 4, gem: item?.gem ?? 0 };
-  if (VISIBLE[slot] !== undefined) character.parts[VISIBLE[slot]] = { itemNo, refine: encodeVisRefine(looks) };
+  const part = ITMPARTTOVISPART[slot];
+  if (part !== undefined) character.parts[part] = { itemNo, refine: encodeVisRefine(looks) };
   player.tellAll(packets.equipBroadcast, { objectIdx, equipIdx: slot, itemNo, ...looks, moveSpeed });
 }
 
@@ -106,9 +84,9 @@ export const inventory: ZoneFamily = {
     serve(packets.changeCostume, (player: Player, { costumeSlot, bagSlot }) => {
       const { bag } = player.character;
       const slot = bagSlot || bag.freeSlot();
-      const kind = COSTUMES[costumeSlot];
       const item = bag.slots[slot];
-      if (!kind || !isBagSlot(slot) || (item && item.itemType !== kind)) return;
+      if (bag.costumes[costumeSlot] === undefined || !isBagSlot(slot)) return;
+      if (item && ITMTYPETOCOSTUMESLOT[item.itemType] !== costumeSlot) return;
       bag.slots[slot] = bag.costumes[costumeSlot];
       bag.costumes[costumeSlot] = item;
       player.push(packets.costumeInventory, { updates: [costume(costumeSlot, item), ...bag.now(slot)] });

@@ -3,7 +3,7 @@ import { ITEM_DATA } from '../../../src/loaders/columns';
 import { packedSlotToLocation } from '../../../src/net/packedItem';
 import * as packets from '../../../src/net/packets/game/itemMall';
 import { npcTradeResult } from '../../../src/net/packets/game/shops';
-import { makeItem, numberOf } from '../itemRows';
+import { type ItemKind, makeItem, numberOf } from '../itemRows';
 import { serve } from '../PacketServer';
 import { tellSlots } from './inventory';
 import type { Player } from './Player';
@@ -23,6 +23,10 @@ const CATALOG = [
   { itemType: ITEMTYPE.GEM, itemNo: 302, quantity: 1, price: 60, rewardPrice: 150 },
   { itemType: ITEMTYPE.SET, itemNo: 1, quantity: 1, price: 200, rewardPrice: 0 },
 ] as const;
+
+/** The mall's goods are worth nothing to shops. */
+export const isMallItem = (item: ItemKind): boolean =>
+  CATALOG.some(({ itemType, itemNo }) => itemType === item.itemType && itemNo === item.itemNo);
 
 /** Of the union house to which everyone here belongs; the numbers go through the catalogues of all houses. */
 const UNION_ID = 1;

@@ -1,43 +1,45 @@
+import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '../../../src/constants/items';
+import { buyPrice, discountOf, repairPrice, sellBonusOf, sellPrice } from '../../../src/gamedata/items/prices';
+import { USE_TYPE_REPAIR_TOOL } from '../../../src/gamedata/items/useTypes';
 import { ITEM_DATA, NPC_DATA } from '../../../src/loaders/columns';
 import { type Item, isStackable } from '../../../src/net/packedItem';
 import * as packets from '../../../src/net/packets/game/shops';
 import { LIST_NPC } from '../../world/tables/npcs';
 import { LIST_SELL } from '../../world/tables/rules';
 import { int64 } from '../Bag';
-import { cellOf, isBagSlot, itemOfCell, numberOf } from '../itemRows';
+import { cellOf, isBagSlot, itemOfCell } from '../itemRows';
 import { serve } from '../PacketServer';
 import { tellSlots } from './inventory';
+import { isMallItem } from './itemMall';
 import type { Player } from './Player';
 import type { Villager } from './Villager';
 import type { ZoneFamily } from './Zones';
 
-/** A villager pays this part of what the shops ask. */
-const RESALE = 0.25;
 const FIRST_SELL_COLUMN = 2;
-const FULL_LIFE = 99;
 const SHELVES = 4;
-const REPAIR_TOOL = 315;
 const SMITH = 1008;
 
-const priceOf = (item: Item): number => numberOf(item, ITEM_DATA.STANDARD_PRICE);
 const needsRepair = (item: Item | null): item is Item =>
-  item !== null && !isStackable(item.itemType) && item.lifespan < FULL_LIFE;
-/** A tenth of the price for a worn out piece. */
-const repairPrice = (item: Item): number => Math.ceil((priceOf(item) * (FULL_LIFE - item.lifespan)) / 1000);
+  item !== null && !isStackable(item.itemType) && item.lifespan < ITEM_LIFESPAN_MAX;
 
 /** What a shelf of the villager holds in a column of the table of stocks, counted from the first item. */
 function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: number; itemId: number; count: number }) {
   const shelf = tabId < SHELVES ? LIST_NPC[npcNo][NPC_DATA.STORE_TABS + tabId] : 0;
   const cell = Number(LIST_SELL[Number(shelf)]?.[FIRST_SELL_COLUMN + itemId]);
-  return cell && count > 0 ? itemOfCell(cell, count) : null;
+  return cell && count > 0 && count <= MAX_STACK_SIZE ? itemOfCell(cell, count) : null;
 }
 
 function repair(player: Player, slots: number[]): boolean {
   const { bag } = player.character;
   const damaged = slots.filter((slot) => needsRepair(bag.slots[slot]));
-  const price = damaged.reduce((sum, slot) => sum + repairPrice(bag.slots[slot]!), 0);
+  const prices = damaged
+    .map((slot) => bag.slots[slot]!)
+    .map((item) => {
+      return repairPrice(item.itemType, item.itemNo, item.lifespan) ?? 0;
+    });
+  const price = prices.reduce((sum, each) => sum + each, 0);
   if (damaged.length === 0 || !bag.pay(price)) return false;
-  for (const slot of damaged) bag.slots[slot] = { ...bag.slots[slot]!, lifespan: FULL_LIFE };
+  for (const slot of damaged) bag.slots[slot] = { ...bag.slots[slot]!, lifespan: ITEM_LIFESPAN_MAX };
   return true;
 }
 
@@ -54,20 +56,23 @@ function tellStorage(player: Player): void {
 export const shops: ZoneFamily = {
   answers: [
     serve(packets.npcTrade, (player: Player, { npcIdx, buying, selling }) => {
-      const { bag } = player.character;
+      const { bag, skills } = player.character;
       const villager = player.zones.villagerNear(player, npcIdx);
       if (!villager) return;
       const changed: number[] = [];
       for (const { slot, count } of selling) {
-        const item = isBagSlot(slot) ? bag.take(slot, count) : null;
-        if (!item) continue;
-        bag.money += Math.floor(priceOf(item) * RESALE) * count;
+        const item = isBagSlot(slot) ? bag.slots[slot] : null;
+        const price = item && sellPrice(item, sellBonusOf(skills.effects));
+        if (price === null || !bag.take(slot, count)) continue;
+        bag.money += isMallItem(item!) ? 0 : price * count;
         changed.push(slot);
       }
       for (const purchase of buying) {
         const item = stockItem(villager, purchase);
-        const price = item && priceOf(item) * item.quantity;
-        if (!item || !price || price > bag.money) continue;
+        const each = item && buyPrice(item.itemType, item.itemNo, discountOf(skills.effects));
+        if (!item || each === null) continue;
+        const price = each * item.quantity;
+        if (price > bag.money) continue;
         const slot = bag.add(item);
         if (slot && bag.pay(price)) changed.push(slot);
       }
@@ -99,9 +104,9 @@ export const shops: ZoneFamily = {
       const { bag } = player.character;
       const tool = bag.slots[toolSlot];
       const item = bag.slots[combinedSlot];
-      if (!tool || cellOf(tool, ITEM_DATA.TYPE) !== REPAIR_TOOL || !needsRepair(item)) return;
+      if (!tool || cellOf(tool, ITEM_DATA.TYPE) !== USE_TYPE_REPAIR_TOOL || !needsRepair(item)) return;
       bag.take(toolSlot);
-      bag.slots[combinedSlot] = { ...item, lifespan: FULL_LIFE };
+      bag.slots[combinedSlot] = { ...item, lifespan: ITEM_LIFESPAN_MAX };
       player.push(packets.repairedWithTool, { updates: bag.now(toolSlot, combinedSlot) });
     }),
 

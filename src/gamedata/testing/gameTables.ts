@@ -1,19 +1,40 @@
 import { vi } from 'vitest';
 import { encodeDataTable } from '../../../host/world/formats/encodeDataTable';
 import { layOut, type Rows } from '../../../host/world/tables/table';
+import { ITEMTYPE } from '../../constants/items';
 import { ItemDataManager } from '../../datamanagers/ItemDataManager';
 import { SkillDataManager } from '../../datamanagers/SkillDataManager';
-import { NPC_DATA, SKILL_TABLE, STATUS, WEAPON_DATA } from '../../loaders/columns';
+import {
+  GEM_DATA,
+  NATURAL_DATA,
+  NPC_DATA,
+  SET_DATA,
+  SKILL_TABLE,
+  STATUS,
+  USE_DATA,
+  WEAPON_DATA,
+} from '../../loaders/columns';
 import { DataTable } from '../../loaders/DataTable';
+import type { StringTable } from '../../loaders/StringTable';
 import { BinaryReader } from '../../util/BinaryReader';
 
 interface Tables {
-  /** By item type, with the columns of weapons. */
+  /** By item type. All gear has the columns of weapons. */
   items?: Readonly<Record<number, Rows>>;
   skills?: Rows;
   monsters?: Rows;
   statuses?: Rows;
 }
+
+const ITEM_COLUMNS: Readonly<Record<number, Readonly<Record<string, number>>>> = {
+  [ITEMTYPE.USE]: USE_DATA,
+  [ITEMTYPE.GEM]: GEM_DATA,
+  [ITEMTYPE.NATURAL]: NATURAL_DATA,
+  [ITEMTYPE.SET]: SET_DATA,
+};
+
+/** Names are their own keys. */
+const strings = { getByKey: (text: string) => ({ text, comment: '' }) } as unknown as StringTable;
 
 const tableOf = (columns: Readonly<Record<string, number>>, rows: Rows): DataTable =>
   new DataTable(new BinaryReader(encodeDataTable(layOut(columns, rows)).buffer), 'TEST.STB');
@@ -23,10 +44,13 @@ export function serveTables({ items, skills, monsters, statuses }: Tables): void
   const data: Record<string, unknown> = {};
   if (items) {
     const all = new ItemDataManager();
-    for (const [type, rows] of Object.entries(items)) all.data[Number(type)] = tableOf(WEAPON_DATA, rows);
+    for (const [type, rows] of Object.entries(items)) {
+      all.data[Number(type)] = tableOf(ITEM_COLUMNS[Number(type)] ?? WEAPON_DATA, rows);
+      all.strings[Number(type)] = strings;
+    }
     data.item_data = all;
   }
-  if (skills) data.skill_data = Object.assign(new SkillDataManager(), { data: tableOf(SKILL_TABLE, skills) });
+  if (skills) data.skill_data = Object.assign(new SkillDataManager(), { data: tableOf(SKILL_TABLE, skills), strings });
   if (monsters) data.list_npc = tableOf(NPC_DATA, monsters);
   if (statuses) data.list_status = tableOf(STATUS, statuses);
   vi.stubGlobal('GDM', { getNow: (key: string) => data[key], getIfLoaded: (key: string) => data[key] ?? null });
