@@ -63,9 +63,11 @@ export function registerEvents(client: typeof ServerClient, tables: EventTable[]
   }
   const names = new Map(labels);
   for (const [cmd, kinds] of commands) {
+    const [only] = kinds.size === 1 ? kinds.values() : [];
+    const whole = only?.packet.action === undefined ? only : undefined;
     client._registerHandler(cmd, function (packet) {
       const action = packet.getUint8(0);
-      const kind = kinds.get(action) ?? kinds.get(undefined);
+      const kind = whole ?? kinds.get(action) ?? kinds.get(undefined);
       if (!kind) {
         if (names.has(cmd)) console.warn(`Unhandled ${names.get(cmd)} packet (0x${cmd.toString(16)}) action:`, action);
         return;

@@ -47,7 +47,7 @@ export class ServerClient extends EventEmitter {
   }
 
   _emitPE(event: string, data: unknown): void {
-    netConsole.debug(`client:event<${this.socket.name}>`, event, data);
+    if (netConsole.enabled) netConsole.debug(`client:event<${this.socket.name}>`, event, data);
     this.emit(event, data);
   }
 

@@ -24,14 +24,30 @@ export class TorvPacket {
   cmd: number;
   dataLength = 0;
   readPos = 0;
-  readonly #block: DataView;
-  readonly #start: number;
-  readonly #capacity: number;
+  #block!: DataView;
+  #start = 0;
+  #capacity: number;
+  /** The memory belongs to a piece of the stream. */
+  #isLent = false;
   #data: Uint8Array | undefined;
 
-  constructor(cmd: number, capacity: number = TorvPacket.MAX_SIZE) {
+  /**
+   * A received packet may lie whole in a piece of the stream. Most are read there and forgotten; one that somebody
+   * wants to read past its end gets memory of its own, with the usual zeros behind it.
+   */
+  constructor(cmd: number, capacity: number = TorvPacket.MAX_SIZE, stream?: DataView, start = 0) {
     this.cmd = cmd;
     this.#capacity = capacity;
+    if (stream) {
+      this.#block = stream;
+      this.#start = start;
+      this.#isLent = true;
+      this.dataLength = capacity;
+    } else this.#allot();
+  }
+
+  #allot(): void {
+    const capacity = this.#capacity;
     if (capacity > SMALL_BYTES) {
       this.#block = new DataView(new ArrayBuffer(capacity));
       this.#start = 0;
@@ -46,18 +62,34 @@ export class TorvPacket {
     used += capacity;
   }
 
+  #settle(): void {
+    if (!this.#isLent) return;
+    const { buffer, byteOffset } = this.#block;
+    const bytes = new Uint8Array(buffer, byteOffset + this.#start, this.dataLength);
+    this.#isLent = false;
+    this.#capacity += TorvPacket.RECV_SLACK;
+    this.#allot();
+    this.data.set(bytes);
+  }
+
   /** Made when somebody asks: few readers do. */
   get data(): Uint8Array {
+    this.#settle();
     return (this.#data ??= new Uint8Array(this.#block.buffer, this.#start, this.#capacity));
   }
 
   get view(): DataView {
+    this.#settle();
     return new DataView(this.#block.buffer, this.#start, this.#capacity);
   }
 
-  /** Where a field lies in the block, if it lies in the packet. */
+  /** Where a field lies in the block, if it lies in the packet. The block can be another one afterwards. */
   #at(position: number, width: number): number {
     if (position >= 0 && position + width <= this.#capacity) return this.#start + position;
+    if (this.#isLent) {
+      this.#settle();
+      return this.#at(position, width);
+    }
     throw new RangeError(`Packet 0x${this.cmd.toString(16)} holds ${this.#capacity} bytes, none at ${position}`);
   }
 
@@ -157,51 +189,63 @@ export class TorvPacket {
   }
 
   getInt8(position: number): number {
-    return this.#block.getInt8(this.#at(position, 1));
+    const at = this.#at(position, 1);
+    return this.#block.getInt8(at);
   }
 
   getUint8(position: number): number {
-    return this.#block.getUint8(this.#at(position, 1));
+    const at = this.#at(position, 1);
+    return this.#block.getUint8(at);
   }
 
   getInt16(position: number): number {
-    return this.#block.getInt16(this.#at(position, 2), true);
+    const at = this.#at(position, 2);
+    return this.#block.getInt16(at, true);
   }
 
   getUint16(position: number): number {
-    return this.#block.getUint16(this.#at(position, 2), true);
+    const at = this.#at(position, 2);
+    return this.#block.getUint16(at, true);
   }
 
   getInt32(position: number): number {
-    return this.#block.getInt32(this.#at(position, 4), true);
+    const at = this.#at(position, 4);
+    return this.#block.getInt32(at, true);
   }
 
   getUint32(position: number): number {
-    return this.#block.getUint32(this.#at(position, 4), true);
+    const at = this.#at(position, 4);
+    return this.#block.getUint32(at, true);
   }
 
   readInt8(): number {
-    return this.#block.getInt8(this.#next(1));
+    const at = this.#next(1);
+    return this.#block.getInt8(at);
   }
 
   readUint8(): number {
-    return this.#block.getUint8(this.#next(1));
+    const at = this.#next(1);
+    return this.#block.getUint8(at);
   }
 
   readInt16(): number {
-    return this.#block.getInt16(this.#next(2), true);
+    const at = this.#next(2);
+    return this.#block.getInt16(at, true);
   }
 
   readUint16(): number {
-    return this.#block.getUint16(this.#next(2), true);
+    const at = this.#next(2);
+    return this.#block.getUint16(at, true);
   }
 
   readInt32(): number {
-    return this.#block.getInt32(this.#next(4), true);
+    const at = this.#next(4);
+    return this.#block.getInt32(at, true);
   }
 
   readUint32(): number {
-    return this.#block.getUint32(this.#next(4), true);
+    const at = this.#next(4);
+    return this.#block.getUint32(at, true);
   }
 
   readUint64(): Int64 {
@@ -210,7 +254,8 @@ export class TorvPacket {
   }
 
   readFloat(): number {
-    return this.#block.getFloat32(this.#next(4), true);
+    const at = this.#next(4);
+    return this.#block.getFloat32(at, true);
   }
 
   readVector2(): THREE.Vector2 {

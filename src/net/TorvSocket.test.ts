@@ -45,6 +45,15 @@ test.each([1, 2, 5, 7, 1000])('packets come out of the stream in order, whole, i
   expect(lines.at(-1)).toMatch(/^net:recv<gs> <Packet 783 03( 78){31} \.\.\.>$/);
 });
 
+test('a text that is never ended ends with its packet', () => {
+  const heard: string[] = [];
+  socket.on('packet', (packet: TorvPacket) => heard.push(line.read(packet).text));
+  const unended = frame(1, 'one').slice(0, -1);
+  unended[0] -= 1;
+  socket.emit('data', Buffer.concat([unended, frame(2, 'two')]));
+  expect(heard).toEqual(['one', 'two']);
+});
+
 test('a handler that throws, or reads too little, costs one packet', () => {
   const heard: number[] = [];
   socket.on('packet', (packet: TorvPacket) => {

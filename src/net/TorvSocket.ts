@@ -94,17 +94,25 @@ export class TorvSocket extends RSocket {
   }
 
   private receive(chunk: Uint8Array): void {
+    const stream = new DataView(chunk.buffer, chunk.byteOffset, chunk.length);
     for (let at = 0; at < chunk.length && !this.isTorn; ) {
-      if (!this.packet) {
-        this.header[this.headerLength++] = chunk[at++];
-        if (this.headerLength < HEADER_SIZE) continue;
-        this.begin();
-      } else {
+      if (this.packet) {
         const end = Math.min(chunk.length, at + this.bodyLength - this.packet.dataLength);
         this.packet.addBytes(chunk, at, end);
         at = end;
+      } else if (this.headerLength === 0 && isWhole(stream, at)) {
+        const length = stream.getUint16(at, true);
+        const cmd = stream.getUint16(at + 2, true);
+        const packet = new TorvPacket(cmd, length - HEADER_SIZE, stream, at + HEADER_SIZE);
+        at += length;
+        this.complete(packet);
+        continue;
+      } else {
+        this.header[this.headerLength++] = chunk[at++];
+        if (this.headerLength < HEADER_SIZE) continue;
+        this.begin();
       }
-      if (this.packet?.dataLength === this.bodyLength) this.complete();
+      if (this.packet?.dataLength === this.bodyLength) this.complete(this.packet);
     }
   }
 
@@ -122,9 +130,8 @@ export class TorvSocket extends RSocket {
   }
 
   /** The framing state is cleared first: whatever a listener does, the next byte begins a new header. */
-  private complete(): void {
-    const packet = this.packet!;
-    if (netConsole.enabled) this.logPacket(this.bodyLength === 0 ? 'net:recv' : `net:recv<${this.name}>`, packet);
+  private complete(packet: TorvPacket): void {
+    if (netConsole.enabled) this.logPacket(packet.dataLength === 0 ? 'net:recv' : `net:recv<${this.name}>`, packet);
     this.headerLength = 0;
     this.bodyLength = 0;
     this.packet = null;
@@ -145,6 +152,13 @@ export class TorvSocket extends RSocket {
       netConsole.debug(`${title} ${packet.toString(Math.min(packet.dataLength, LOGGED_BYTES))}${more}>`);
     }
   }
+}
+
+/** Whether a frame lies whole in this piece of the stream; one too short to be any doesn't count. */
+function isWhole(stream: DataView, at: number): boolean {
+  if (at + HEADER_SIZE > stream.byteLength) return false;
+  const length = stream.getUint16(at, true);
+  return length >= HEADER_SIZE && at + length <= stream.byteLength;
 }
 
 declare global {
