@@ -51,6 +51,7 @@ import './helpers/Settings';
 
 // World look and sound
 import './helpers/WorldEnv';
+import './helpers/weather/Weather';
 
 // Loader front and file readers
 import './loaders/MutableData';

@@ -209,10 +209,22 @@ globalThis.GC = {
 /** Events with fighting rules of their own: none is on. */
 declare global {
   var TugOfWar: { active: boolean; ARENA_MAP: number; combatLive(): boolean };
-  var SeasonEvent: { isHalloweenZombie(target: ZoneObject): boolean; tellNormalOnly(): void };
+  var SeasonEvent: {
+    readonly AUTUMN: number;
+    readonly HALLOWEEN: number;
+    readonly events: ReadonlyMap<number, { running: boolean }>;
+    isHalloweenZombie(target: ZoneObject): boolean;
+    tellNormalOnly(): void;
+  };
 }
 globalThis.TugOfWar = { active: false, ARENA_MAP: 87, combatLive: () => false };
-globalThis.SeasonEvent = { isHalloweenZombie: () => false, tellNormalOnly() {} };
+globalThis.SeasonEvent = {
+  AUTUMN: 1,
+  HALLOWEEN: 2,
+  events: new Map(),
+  isHalloweenZombie: () => false,
+  tellNormalOnly() {},
+};
 
 /** The crafting window: it doesn't open. */
 declare global {
@@ -250,16 +262,6 @@ declare global {
 globalThis.GZM = { inScene: false, pawns: [], colObjects: [] };
 globalThis.CharObject = class {};
 globalThis.Pawn = { beginFrame() {} };
-
-/** Weather: the sky stays clear. */
-declare global {
-  var Weather: {
-    setZone(zoneNo: number, isOutdoors: boolean, weatherType: number): void;
-    /** Called once per frame while there is a map, with its time in seconds. */
-    update(delta: number): void;
-  };
-}
-globalThis.Weather = { setZone() {}, update() {} };
 
 /** Gates, and the watch for players below the floor: none. */
 declare module './maps/MapManager' {
