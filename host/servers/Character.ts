@@ -57,6 +57,9 @@ const BELONGINGS = [
   [ITEMTYPE.NATURAL, 11, 200],
 ] as const;
 
+/** The points of a beginner. */
+export const FIRST_STATS = { str: 15, dex: 15, int: 15, con: 15, cha: 10, sen: 10 } as const;
+
 /** What everybody can do, as skill slot and row: sitting, picking up, trading and the like. */
 const BASIC_SKILLS = Array.from({ length: 10 }, (_, i) => ({ slot: 340 + i, skillIdx: 11 + i, expireSec: 0 }));
 
@@ -80,7 +83,7 @@ export function makeCharacter(name: string, gender: number, face: number, hairSt
   const character: Character = {
     ...{ id: ++lastId, name, gender, parts },
     ...{ level: 1, job: 0, exp: 0, hp: 0, mp: 0, stamina: 5000 },
-    ...{ stats: { str: 15, dex: 15, int: 15, con: 15, cha: 10, sen: 10 }, statPoints: 0, skillPoints: 0 },
+    ...{ stats: { ...FIRST_STATS }, statPoints: 0, skillPoints: 0 },
     skills: new SkillList(),
     hotIcons: Array.from({ length: QUICK_BAR_SLOTS }, () => ({ type: 0, slot: 0 })),
     quests: newQuests(),

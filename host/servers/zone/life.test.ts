@@ -6,6 +6,7 @@ import { HIT_FLAG_DEAD } from '../../../src/net/objectCodes';
 import { blow } from '../../../src/net/packets/game/combat';
 import { randomFrom } from '../../world/random';
 import { isGround, PLACES } from '../../world/tables/places';
+import { makeItem } from '../itemRows';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
 import { TICK_MS, Zones } from './Zones';
@@ -120,6 +121,9 @@ test('enough experience makes a level, whose points can be spent', async () => {
   client.addStatPoint(0);
   expect(await until(ann, 'add_stat_reply')).toEqual({ statId: 0, value: 16 });
   expect(character.statPoints).toBe(9);
+  client.useItem(character.bag.add(makeItem(ITEMTYPE.USE, 9)!));
+  const stats = { str: 15, dex: 15, int: 15, con: 15, cha: 10, sen: 10 };
+  expect(await until(ann, 'reset_book_result')).toEqual({ kind: 0, stats, statPoints: 12 });
 });
 
 test('boars kill whoever comes too near, and the dead stand up again in town', async () => {

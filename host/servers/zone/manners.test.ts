@@ -1,7 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
 import { raw } from '../../../src/net/testing/bytes';
+import { makeItem } from '../itemRows';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
 
@@ -122,5 +124,10 @@ test('the next login finds everything as it was left', async () => {
     skills: expect.arrayContaining([{ slot: 0, skillIdx: 202, expireSec: 0 }]),
   });
   expect((data as { hotIcons: object[] }).hotIcons[4]).toEqual({ type: 3, slot: 1 });
+
+  // And a book takes back what was learned: both levels of the cut, and the hide.
+  const book = again.character.bag.add(makeItem(ITEMTYPE.USE, 10)!);
+  const emptied = await again.ask(() => again.client.useItem(book), 'reset_book_result');
+  expect(emptied).toEqual({ kind: 1, slotFrom: 0, slotTo: 80, skillPoints: 4 });
   again.client.end();
 });

@@ -140,23 +140,29 @@ const SHIELDS = `
 `;
 
 const CONSUMABLES = `
-  no  NAME                   TYPE  STANDARD_PRICE  WEIGHT  QUALITY  AFFECTED_STAT  AFFECTED_AMOUNT  SKILL_NUMBER
-  1   Springwater Flask      311   12              1       5        HP             80               -
+  no  NAME                     TYPE  STANDARD_PRICE  WEIGHT  QUALITY  AFFECTED_STAT  AFFECTED_AMOUNT  SKILL_NUMBER
+  1   Springwater Flask        311   12              1       5        HP             80               -
       "Cold enough to wake the dead tired."
-  2   Mint Tea               311   16              1       5        MP             60               -
+  2   Mint Tea                 311   16              1       5        MP             60               -
       "Clears the head and the nose."
-  3   Smoked Eel             313   20              2       5        HP             140              -
+  3   Smoked Eel               313   20              2       5        HP             140              -
       "Better than it looks."
-  4   Mending Hammer         315   150             6       50       -              -                -
+  4   Mending Hammer           315   150             6       50       -              -                -
       "Repairs what one wears, for a price in patience."
-  5   Book of Mending Light  314   300             2       10       -              -                921
+  5   Book of Mending Light    314   300             2       10       -              -                921
       "Written by a healer with terrible handwriting."
-  6   Socket Drill           318   500             4       20       -              60               -
+  6   Socket Drill             318   500             4       20       -              60               -
       "Makes room for a gem. Hold it straight."
-  7   Lamp Oil               317   40              3       5        -              200              -
+  7   Lamp Oil                 317   40              3       5        -              200              -
       "Lamps like it, engines love it."
-  8   Driftwood Chest        322   80              5       10       -              -                -
+  8   Driftwood Chest          322   80              5       10       -              -                -
       "Something moves in it when it is tilted."
+  9   Book of Second Thoughts  321   900             2       20       -              -                -
+      "Its pages are blank. Afterwards, so is one's youth."
+  10  Book of Clean Slates     321   900             2       20       -              -                -
+      "It takes back what other books have taught."
+  11  Ribbon of Diligence      316   600             1       20       133            -                -
+      "Who wears it learns more from every blow, for an hour."
 `;
 
 /** Up to 300: what a piece of equipment may bring along by chance. From 301: gems. */
