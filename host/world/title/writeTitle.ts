@@ -30,7 +30,7 @@ const WALK = 53.1;
 /** A flagpole's height. */
 const POLE = 6.2;
 /** How far the lake reaches. */
-const LAKE = 1400;
+const LAKE = 3400;
 const ROOM: Place = [-46.5, 0.3, 54.99];
 
 /** The stools on which players' characters sit. */

@@ -22,7 +22,7 @@ const corner = (i: number, radius: number, z: number): Place => {
 
 /** Lanterns hang from the roof's ring and, larger, from its middle. */
 export const ROOM_LAMPS: readonly Place[] = [
-  [0, 0, 3.1],
+  [0, 0, 3.9],
   ...Array.from({ length: SIDES }, (_, i) => corner(i + 0.5, RADIUS - 0.7, 2.35)),
 ];
 
@@ -66,7 +66,7 @@ export function lanternRoom(seats: readonly Seat[], drop: number): Shape {
       { sides: 8, paint: 'gold' },
     ),
   );
-  room.add(lantern(2).move(0, 0, 4)).add(beam([0, 0, 4], [0, 0, PEAK - 0.2], 'iron', 0.015));
+  room.add(lantern(1.6).move(0, 0, 5)).add(beam([0, 0, 5], [0, 0, PEAK - 0.2], 'iron', 0.015));
 
   rug(room, 2.7, 'ember', 0.012).add(
     disc(2.3, 'gold', 0.018),

@@ -1,0 +1,48 @@
+import './village.css';
+
+const LINES = 7;
+
+/** The page's panel: groups of buttons, and a list of what happens. */
+export class Bench {
+  readonly #panel = document.createElement('aside');
+  readonly #list = document.createElement('ol');
+
+  constructor() {
+    this.#panel.className = 'bench';
+    document.body.append(this.#panel);
+  }
+
+  /** One of them is pressed at a time. */
+  choices(title: string, choices: Readonly<Record<string, () => void>>): void {
+    const group = document.createElement('div');
+    group.className = 'choices';
+    for (const [name, choose] of Object.entries(choices)) {
+      const button = document.createElement('button');
+      button.textContent = name;
+      button.addEventListener('click', () => {
+        for (const other of group.children) other.setAttribute('aria-pressed', String(other === button));
+        choose();
+      });
+      group.append(button);
+    }
+    this.#add(title, group);
+  }
+
+  log(title: string): void {
+    this.#add(title, this.#list);
+  }
+
+  /** The newest line stands on top. */
+  tell(text: string): void {
+    const line = document.createElement('li');
+    line.textContent = text;
+    this.#list.prepend(line);
+    while (this.#list.children.length > LINES) this.#list.lastElementChild!.remove();
+  }
+
+  #add(title: string, content: HTMLElement): void {
+    const heading = document.createElement('h2');
+    heading.textContent = title;
+    this.#panel.append(heading, content);
+  }
+}
