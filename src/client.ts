@@ -120,6 +120,7 @@ import './effects/EffectManager';
 import './effects/BulletEffect';
 
 // Map, editors, clan flags and photo, screen-space sprites
+import './maps/gates/TELE_GATES';
 import './maps/MapManager';
 import './render/OrthoSprite';
 import './render/DamageRender';

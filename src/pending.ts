@@ -243,15 +243,7 @@ declare global {
     objects?: { readonly objects: readonly ZoneObject[] };
     /** The objects' pick boxes. */
     colObjects: readonly Object3D[];
-    map?: MapManager & {
-      warps: readonly { warpId: number; x: number; y: number }[];
-      /** Where a portal's floor is drawn, once it is. */
-      warpFloorZ(index: number): number | null | undefined;
-      /** Whether the gate now stands over the player. */
-      moveWarpGate(id: number, zone: number, x: number, y: number, newX: number, newY: number): boolean;
-      setWarpGateZ(id: number, zone: number, x: number, y: number, pinned: boolean, z: number): void;
-      applyGateSync(rows: { id: number; srcmap: number; x: number; y: number; hasZ: boolean; z: number }[]): void;
-    };
+    map?: MapManager;
   };
   var CharObject: new () => object;
   var Pawn: {
@@ -263,12 +255,9 @@ globalThis.GZM = { inScene: false, pawns: [], colObjects: [] };
 globalThis.CharObject = class {};
 globalThis.Pawn = { beginFrame() {} };
 
-/** Gates, and the watch for players below the floor: none. */
+/** The watch for players below the floor: none. */
 declare module './maps/MapManager' {
   interface MapManager {
-    _loadWarpGates?(zoneNo: number): void;
-    updateWarpPortals?(): void;
-    _warpPortalEffects?: { stop(): void }[];
     /** Milliseconds. */
     _checkFloorStuck?(now: number): void;
   }

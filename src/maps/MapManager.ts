@@ -16,12 +16,13 @@ import {
   RESTREAM_DISTANCE,
   RESTREAM_INTERVAL,
 } from './const';
+import { MapGates } from './gates/MapGates';
 import { MapBounds } from './MapBounds';
-import { chunkKey, MapSurfaces } from './MapSurfaces';
+import { chunkKey } from './MapSurfaces';
 import { loadSky } from './sky/loadSky';
 import { disposeMapResources } from './teardown/disposeMapResources';
 import { _scheduleLateSweep, _sweepLateTextures } from './teardown/lateSweep';
-import type { GroundPoint, MapEvent, Minimap, WarpPoint } from './types';
+import type { GroundPoint, MapEvent, Minimap } from './types';
 import { OceanBlock } from './water/OceanBlock';
 
 interface MapData {
@@ -36,9 +37,9 @@ interface MapData {
  *
  * `setMap` lays the zone out, once; `setViewerInfo` brings in what lies around the viewer; `update` moves it on each
  * frame; `removeFromScene` ends it and frees what the graphics card holds. Where one can stand and walk is for
- * `MapSurfaces` to say.
+ * `MapSurfaces` to say, where one can leave the zone for `MapGates`.
  */
-export class MapManager extends MapSurfaces {
+export class MapManager extends MapGates {
   static readonly RESTREAM_DISTANCE = RESTREAM_DISTANCE;
   static readonly RESTREAM_INTERVAL = RESTREAM_INTERVAL;
   /** Keeps all maps from looking farther than this, in metres, whatever the settings say. */
@@ -55,12 +56,9 @@ export class MapManager extends MapSurfaces {
   /** What is placed on the ground. */
   readonly objects: THREE.Object3D[] = [];
   viewDistSq = Settings.get('viewDistance') ** 2;
-  /** The zone's row of the zone table. */
-  mapIdx = -1;
   minimap: Minimap | null = null;
   /** Of the chunks that have arrived. */
   readonly events: MapEvent[] = [];
-  readonly warpPoints: WarpPoint[] = [];
 
   readonly tugOfWarGuide = new TugOfWarGuide();
   readonly redLightGuide = new RedLightGuide();
@@ -81,7 +79,7 @@ export class MapManager extends MapSurfaces {
     this.mapIdx = mapIdx;
     this.events.length = 0;
     this.warpPoints.length = 0;
-    this._loadWarpGates?.(mapIdx);
+    this._loadWarpGates(mapIdx);
     this._waterChunks = [];
     console.log('[MapManager] setMap called with zone', mapIdx);
     GDM.get('list_zone', 'list_sky', (zones, skies) => {
@@ -166,7 +164,7 @@ export class MapManager extends MapSurfaces {
     OceanBlock.update(delta);
     WorldEnv.update(delta);
     Weather.update(delta);
-    this.updateWarpPortals?.();
+    this.updateWarpPortals();
     this.tugOfWarGuide.sync(this, TugOfWar);
     this.redLightGuide.sync(this, RedLight);
     this.dragonEggWorld.sync(this, DragonEgg);
@@ -211,7 +209,7 @@ export class MapManager extends MapSurfaces {
   removeFromScene(): void {
     this.#clearScenes();
     scene.remove(this.rootObj);
-    for (const effect of this._warpPortalEffects ?? []) effect.stop();
+    this._disposeWarpPortals();
     this._tornDown = true;
     this.DM.dispose();
     this._reattachChunksForTeardown();
