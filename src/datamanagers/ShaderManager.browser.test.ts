@@ -83,6 +83,12 @@ test.for<Case>([
   },
   {
     name: 'staticobj',
+    what: 'is plain, not black, while its texture is on its way',
+    uniforms: { texture1: EMPTY, texture2: EMPTY, ...tile },
+    shows: [128, 128, 128],
+  },
+  {
+    name: 'staticobj',
     what: 'lets the background through by its opacity',
     uniforms: { texture1: ORANGE, texture2: EMPTY, ...tile },
     settings: { transparent: true, opacity: 0.5 },

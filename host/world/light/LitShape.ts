@@ -125,10 +125,11 @@ function findPatches({ corners }: Shape): Patch[] {
 
 /** Tells which triangles have a corner near one of a triangle's, and whether they share it. */
 function findNeighbours(places: readonly THREE.Vector3[]) {
-  const cells = new Map<string, number[]>();
-  const cellOf = (value: number) => Math.floor(value / NEAR);
+  const cells = new Map<number, number[]>();
+  const cellAt = (x: number, y: number, z: number) =>
+    [x, y, z].reduce((name, value) => name * 4096 + Math.floor(value / NEAR) + 2048, 0);
   places.forEach(({ x, y, z }, corner) => {
-    const name = `${cellOf(x)},${cellOf(y)},${cellOf(z)}`;
+    const name = cellAt(x, y, z);
     const list = cells.get(name);
     if (list) list.push(corner);
     else cells.set(name, [corner]);
@@ -136,9 +137,10 @@ function findNeighbours(places: readonly THREE.Vector3[]) {
   return (triangle: number): Map<number, boolean> => {
     const found = new Map<number, boolean>();
     for (const place of places.slice(3 * triangle, 3 * triangle + 3)) {
+      // Of the cells around the corner's own, the eight on whose side it lies.
       for (let i = 0; i < 8; i++) {
-        const [x, y, z] = place.toArray().map((value, k) => cellOf(value + (i & (1 << k) ? NEAR : -NEAR) / 2));
-        for (const corner of cells.get(`${x},${y},${z}`) ?? []) {
+        const side = (bit: number) => (i & bit ? NEAR : -NEAR) / 2;
+        for (const corner of cells.get(cellAt(place.x + side(1), place.y + side(2), place.z + side(4))) ?? []) {
           const distance = place.distanceToSquared(places[corner]);
           if (distance > NEAR * NEAR) continue;
           const other = Math.floor(corner / 3);
