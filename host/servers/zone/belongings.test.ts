@@ -1,0 +1,63 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { ITEMLOC, ITEMTYPE } from '../../../src/constants/items';
+import { InventoryData } from '../../../src/gamedata/items/InventoryData';
+import { SkillData } from '../../../src/gamedata/skills/SkillData';
+import type { SlotUpdate } from '../../../src/net/packedItem';
+import { EventEmitter } from '../../../src/util/EventEmitter';
+import { makeItem } from '../itemRows';
+import { type GameServers, startGameServers } from '../startGameServers';
+import { joinZone } from '../testing/joinZone';
+
+const { INVENTORY, EQUIPPED_EQUIP, EQUIPPED_AMMO, EQUIPPED_COSTUME } = ITEMLOC;
+const { HELMET, USE, NATURAL, SET, JEWEL } = ITEMTYPE;
+
+let games: GameServers;
+let ann: Awaited<ReturnType<typeof joinZone>>;
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  games = await startGameServers('secret', { speed: 0 });
+  const { bag } = games.accounts.find('torv')!.characters[0];
+  for (const kind of [SET, JEWEL]) bag.add(makeItem(kind, 1)!);
+  ann = await joinZone(games, 'torv', 'secret');
+});
+afterAll(async () => {
+  ann.client.end();
+  await games.close();
+});
+
+test('what the player does with items comes back from the server', async () => {
+  const inventory = new InventoryData();
+  inventory.setItems((ann.heard.find(([event]) => event === 'inventory_data')![1] as { items: [] }).items);
+  ann.client.on('inventory_update_slots', ({ updates }: { updates: SlotUpdate[] }) => inventory.updateSlots(updates));
+
+  vi.stubGlobal('netGame', ann.client);
+  vi.stubGlobal('MC', { inventory, gender: 1, job: 0, level: 1, skills: new SkillData() });
+  vi.stubGlobal('SoundEvents', { useItem() {} });
+  vi.stubGlobal('PetItems', { isWearItem: () => false });
+  const question = new EventEmitter();
+  vi.stubGlobal('ui', { messageBox: () => question });
+
+  const find = (type: number, no: number) =>
+    inventory.items.find(({ itemType, itemNo }) => itemType === type && itemNo === no)!;
+  /** Where the item is when the server has answered. */
+  const use = async (type: number, no: number, aim?: number) => {
+    await ann.ask(() => inventory.useItem(find(type, no), aim), 'inventory_update_slots');
+    const { location, slotNo } = find(type, no);
+    return location === INVENTORY ? 'bag' : [location, slotNo];
+  };
+  expect(await use(HELMET, 1)).toEqual([EQUIPPED_EQUIP, 2]);
+  expect(await use(HELMET, 1)).toBe('bag');
+  expect(await use(HELMET, 1, EQUIPPED_COSTUME)).toEqual([EQUIPPED_COSTUME, 2]);
+  expect(await use(HELMET, 1)).toBe('bag');
+  expect(await use(SET, 1)).toEqual([EQUIPPED_COSTUME, 1]);
+  expect(await use(JEWEL, 1)).toEqual([EQUIPPED_EQUIP, 10]);
+  expect(await use(NATURAL, 11)).toEqual([EQUIPPED_AMMO, 0]);
+
+  const flasks = find(USE, 1).quantity;
+  await use(USE, 1);
+  expect([find(USE, 1).quantity, inventory.getUseCooldown()?.duration]).toEqual([flasks - 1, 1.5]);
+  inventory.dropItem(find(USE, 1));
+  await ann.ask(() => question.emit('drop', 4), 'inventory_update_slots');
+  expect(find(USE, 1).quantity).toBe(flasks - 5);
+});
