@@ -144,9 +144,12 @@ export class InventoryData extends CarriedItems {
       SoundEvents.useItem(item.itemNo);
     } else if ((useType !== USE_TYPE_ENGINE_FUEL || this.#takesFuel()) && this._checkUseRequirement(item)) {
       const use = () => this._sendUseItem(slot, item, cells, useType);
-      if (useType !== USE_TYPE_RESET_BOOK) use();
-      else
-        ui.messageBox(resetBookPrompt(item.itemNo), ['Reset', 'Cancel']).on('reset', () => this.#find(item) && use());
+      if (useType === USE_TYPE_RESET_BOOK) {
+        const question = ui.messageBox(resetBookPrompt(item.itemNo), ['Reset', 'Cancel']);
+        question.on('reset', () => this.#find(item) && use());
+      } else {
+        use();
+      }
     }
   }
 
