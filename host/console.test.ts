@@ -8,8 +8,8 @@ test('whoever sits at the host sees the players, and sends them any packet by na
   const games = await startGameServers('secret');
   const run = await makeConsole(games);
   expect(run('players')).toBe('Nobody is connected.');
-  const world = await joinWorld(games, 'torv', 'secret');
-  const zone = await joinZone(games, 'torv', 'secret');
+  const world = await joinWorld(games, 'player', 'secret');
+  const zone = await joinZone(games, 'player', 'secret');
   expect(run('players')).toBe(`torv: Torv, in zone ${zone.character.zoneNo} as object ${zone.objectIdx}`);
   expect(run('packets teleport')).toContain('teleport {"zoneNo":0,');
 

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { startConsole } from './console';
 import { startHost } from './startHost';
 
-const DEFAULT_PASSWORD = 'torv';
+const DEFAULT_PASSWORD = 'lakeside';
 const port = Number(process.env.PORT || 8080);
 
 // A test that starts this as its child takes it along when it ends.
@@ -20,7 +20,7 @@ try {
   });
   console.log(`The game is ready: open ${url}`);
   const hint = password ? 'the one in PASSWORD' : `"${DEFAULT_PASSWORD}"`;
-  console.log(`Log in as "torv" or, for staff, "staff"; the password of both is ${hint}.`);
+  console.log(`Log in as "player" or, for staff, "staff"; the password of both is ${hint}.`);
   await startConsole(games);
 } catch (error) {
   console.error(explain(error as NodeJS.ErrnoException));

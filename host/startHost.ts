@@ -54,7 +54,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     production = false,
     watch = false,
     world = 'world',
-    password = 'torv',
+    password = 'lakeside',
   } = options;
   if (!options.world) await prepareWorld(world);
   const sessions = new Sessions();

@@ -39,8 +39,8 @@ test('an account lists, makes, deletes and picks characters, and its player ente
   const story = await page.evaluate(async () => {
     const login = new LoginClient();
     await askServer(login.connect.bind(login), '127.0.0.1', 45510);
-    const refused = await askServer(login.login.bind(login), 'torv', 'wrong');
-    const { result, servers } = await askServer(login.login.bind(login), 'torv', 'torv');
+    const refused = await askServer(login.login.bind(login), 'player', 'wrong');
+    const { result, servers } = await askServer(login.login.bind(login), 'player', 'lakeside');
     const [{ id }] = servers;
     const [none, lake] = await Promise.all([
       askServer(login.channelList.bind(login), 99),
@@ -53,7 +53,7 @@ test('an account lists, makes, deletes and picks characters, and its player ente
     );
 
     const world = new WorldClient();
-    await askServer(world.connect.bind(world), worldIp, worldPort, transferKey1, 'torv');
+    await askServer(world.connect.bind(world), worldIp, worldPort, transferKey1, 'lakeside');
     const list = async () => (await askServer(world.characterList.bind(world))).characters;
     const first = await list();
     const made = await Promise.all([
@@ -69,7 +69,7 @@ test('an account lists, makes, deletes and picks characters, and its player ente
     const { gameIp, gamePort, transferKey1: key } = await askServer(world.selectCharacter.bind(world), 'Ann');
 
     const zone = new GameClient();
-    await askServer(zone.connect.bind(zone), gameIp, gamePort, key, 'torv');
+    await askServer(zone.connect.bind(zone), gameIp, gamePort, key, 'lakeside');
     const joined = await askServer(zone.joinZone.bind(zone), 0);
     zone.warpGate(1);
     const arrived = await new Promise<{ zoneNo: number; position: { x: number } }>((done) => zone.on('teleport', done));

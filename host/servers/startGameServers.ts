@@ -12,7 +12,7 @@ const STAFF_LEVEL = 950;
 /** The login, world and zone server on free ports of this machine, for playing and testing. */
 export async function startGameServers(password: string, options: ZoneOptions = {}) {
   const accounts = new Accounts();
-  accounts.add('torv', password, 0, 'Torv');
+  accounts.add('player', password, 0, 'Torv');
   accounts.add('staff', password, STAFF_LEVEL, 'Warden');
 
   const zone = new ZoneServer(accounts, options);

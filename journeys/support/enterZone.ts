@@ -22,7 +22,7 @@ export async function reachServers(page: Page): Promise<void> {
  * Takes a page into the game by the clients' own operations, without any window: `netWorld` and `netGame` are then
  * open, and the account's first character stands in its zone.
  */
-export async function enterZone(page: Page, account = 'torv', password = 'torv'): Promise<void> {
+export async function enterZone(page: Page, account = 'player', password = 'lakeside'): Promise<void> {
   await reachServers(page);
   await page.evaluate(
     async ([name, word]) => {

@@ -11,7 +11,7 @@ let bob: Citizen;
 beforeAll(async () => {
   games = await startGameServers('secret');
   games.accounts.add('bob', 'secret', 0, 'Bob');
-  ann = await joinWorld(games, 'torv', 'secret');
+  ann = await joinWorld(games, 'player', 'secret');
   bob = await joinWorld(games, 'bob', 'secret');
 });
 afterAll(async () => {

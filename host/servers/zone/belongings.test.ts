@@ -17,9 +17,9 @@ let ann: Awaited<ReturnType<typeof joinZone>>;
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   games = await startGameServers('secret', { speed: 0 });
-  const { bag } = games.accounts.find('torv')!.characters[0];
+  const { bag } = games.accounts.find('player')!.characters[0];
   for (const kind of [SET, JEWEL]) bag.add(makeItem(kind, 1)!);
-  ann = await joinZone(games, 'torv', 'secret');
+  ann = await joinZone(games, 'player', 'secret');
 });
 afterAll(async () => {
   ann.client.end();

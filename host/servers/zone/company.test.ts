@@ -12,7 +12,7 @@ let bob: Player;
 beforeAll(async () => {
   // Time stands still, so that nothing is heard but what these tests ask for
   games = await startGameServers('secret', { speed: 0 });
-  ann = await joinZone(games, 'torv', 'secret');
+  ann = await joinZone(games, 'player', 'secret');
   bob = await joinZone(games, 'staff', 'secret');
 });
 afterAll(async () => {

@@ -27,7 +27,7 @@ let chance = () => 0.3;
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   games = await startGameServers('secret', { speed: 0, random: () => chance() });
-  ann = await joinZone(games, 'torv', 'secret');
+  ann = await joinZone(games, 'player', 'secret');
   bob = await joinZone(games, 'staff', 'secret');
 });
 afterAll(async () => {

@@ -21,7 +21,7 @@ let bob: Player;
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
   games = await startGameServers('secret', { speed: 50, random: () => 0.3 });
-  ann = await joinZone(games, 'torv', 'secret');
+  ann = await joinZone(games, 'player', 'secret');
   bob = await joinZone(games, 'staff', 'secret');
 });
 afterAll(async () => {
@@ -116,7 +116,7 @@ test("a player's nonsense harms nobody", async () => {
 test('the next login finds everything as it was left', async () => {
   ann.client.setHotIcon(4, 3, 1);
   await ann.ask(() => ann.client.exit(), 'exit');
-  const again = await joinZone(games, 'torv', 'secret');
+  const again = await joinZone(games, 'player', 'secret');
   const [, data] = again.heard.find(([event]) => event === 'char_data')!;
   expect(data).toMatchObject({
     level: 10,
