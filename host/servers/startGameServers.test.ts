@@ -66,7 +66,7 @@ test('nothing is answered to strangers, and a transfer key works once and with i
   const [loginPort, worldPort, zonePort] = ports();
   const guest = dial(loginPort);
   ask(guest, login.channelList, { serverId: 1 });
-  ask(guest, login.login, { digest, userName: 'Torv' });
+  ask(guest, login.login, { digest, userName: 'Player' });
   const answer = await hear(guest);
   expect(login.loginReply.read(answer)).toMatchObject({ result: 0 });
   ask(guest, login.selectServer, { serverId: 1, channelId: 1 });
