@@ -13,6 +13,7 @@ const MIDDLE = { x: 5200, y: 5200 };
 let world: ReturnType<typeof openWorld>;
 
 beforeEach(() => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});
   world = openWorld();

@@ -8,6 +8,7 @@ let warnings: string[];
 
 beforeAll(() => {
   warnings = [];
+  vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation((...words) => warnings.push(words.join(' ')));
   map = enterZone(openWorld(), new MapManager(), 1);
   warnings.length = 0;

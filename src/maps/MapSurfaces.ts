@@ -20,16 +20,13 @@ import {
 } from './const';
 import { passesOver } from './passesOver';
 
-type Footprint = Exclude<THREE.Object3D['__colBounds'], number | undefined>;
-
 const DOWN = new THREE.Vector3(0, 0, -1);
 const UP = new THREE.Vector3(0, 0, 1);
 
 // A query answers before the next one begins, so all of them share these.
 const probe = new THREE.Raycaster();
 const hits: THREE.Intersection[] = [];
-const box = new THREE.Box3();
-const sweep = { minX: 0, maxX: 0, minY: 0, maxY: 0 };
+const sweep = new THREE.Box3();
 
 /**
  * Where one can stand and walk in a zone, and where not.
@@ -93,7 +90,7 @@ export class MapSurfaces {
       const root = colObjects[i];
       if (skipTerrain && root.isTerrainChunk) continue;
       const bounds = __colBounds(root);
-      if (bounds && (x < bounds.minX || x > bounds.maxX || y < bounds.minY || y > bounds.maxY)) continue;
+      if (bounds && !covers(bounds, x, y)) continue;
       __rayIntersect(root, ray, hits);
     }
     return nearest();
@@ -120,10 +117,8 @@ export class MapSurfaces {
     probe.far = length + MOVE_BLOCK_RADIUS;
     const endX = fromX + direction.x * probe.far;
     const endY = fromY + direction.y * probe.far;
-    sweep.minX = Math.min(fromX, endX);
-    sweep.maxX = Math.max(fromX, endX);
-    sweep.minY = Math.min(fromY, endY);
-    sweep.maxY = Math.max(fromY, endY);
+    sweep.min.set(Math.min(fromX, endX), Math.min(fromY, endY), 0);
+    sweep.max.set(Math.max(fromX, endX), Math.max(fromY, endY), 0);
 
     hits.length = 0;
     const { colObjects } = this;
@@ -209,9 +204,10 @@ function heightIn(chunk: WorldChunk, x: number, y: number): number | undefined {
   return height * QQ_SCALE_IN;
 }
 
-function overlaps(a: Footprint, b: Footprint): boolean {
-  return a.maxX >= b.minX && a.minX <= b.maxX && a.maxY >= b.minY && a.minY <= b.maxY;
-}
+// The heights of these boxes don't count: they stand for the ground that they cover.
+const covers = ({ min, max }: THREE.Box3, x: number, y: number) => x >= min.x && x <= max.x && y >= min.y && y <= max.y;
+const overlaps = (a: THREE.Box3, b: THREE.Box3) =>
+  a.max.x >= b.min.x && a.min.x <= b.max.x && a.max.y >= b.min.y && a.min.y <= b.max.y;
 
 function nearest(): THREE.Intersection | null {
   let first: THREE.Intersection | null = null;
@@ -237,16 +233,13 @@ function __moveBlockIntersect(node: THREE.Object3D, ray: THREE.Raycaster, found:
 }
 
 /** Measured once, as soon as the object's geometry is there; until then it has none, and must be looked at closely. */
-function __colBounds(root: THREE.Object3D): Footprint | undefined {
+function __colBounds(root: THREE.Object3D): THREE.Box3 | undefined {
+  if (root.__stillIn) return root.__stillIn;
   const known = root.__colBounds;
   if (typeof known === 'object') return known;
   const now = performance.now();
   if (known !== undefined && now - known < COL_BOUNDS_RETRY_MS) return undefined;
-  box.setFromObject(root);
-  if (box.isEmpty()) {
-    root.__colBounds = now;
-    return undefined;
-  }
-  const { min, max } = box;
-  return (root.__colBounds = { minX: min.x, maxX: max.x, minY: min.y, maxY: max.y });
+  const box = new THREE.Box3().setFromObject(root);
+  root.__colBounds = box.isEmpty() ? now : box;
+  return box.isEmpty() ? undefined : box;
 }

@@ -6,6 +6,7 @@ import { HeightmapData } from '../../loaders/HeightmapData';
 import { TilemapData } from '../../loaders/TilemapData';
 import { ZoneChunkData } from '../../loaders/ZoneChunkData';
 import type { ZoneTile } from '../../loaders/ZoneData';
+import { Scenery } from '../../platform/scene/Scenery';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 import { MultiWait } from '../../util/MultiWait';
 import {
@@ -35,6 +36,7 @@ export type LoadState = 0 | 1 | 2;
 type Failure = number | Error;
 
 const uv = new THREE.Vector2();
+const normal = new THREE.Vector3();
 
 /**
  * A square of a zone, with its ground and all that stands on it.
@@ -61,7 +63,7 @@ export class WorldChunk {
   isVisible = false;
   loadState: LoadState = 0;
   loadWaiters: (() => void)[] = [];
-  readonly rootObj = new THREE.Object3D();
+  readonly rootObj = new Scenery();
   readonly waterRects: WaterRect[] = [];
   _eventsRegistered = false;
   _warpPointsRegistered = false;
@@ -77,7 +79,6 @@ export class WorldChunk {
     this.position = new THREE.Vector3((chunkX - CENTRE_CHUNK) * CHUNK_SIZE, (CENTRE_CHUNK - chunkY) * CHUNK_SIZE, 0);
     this.rootObj.name = `CHUNK_${this.name}`;
     // What is placed in it knows its place in the world, also while the chunk is out of sight.
-    this.rootObj.matrixAutoUpdate = false;
     this.rootObj.matrixWorld.copy(world.rootObj.matrixWorld);
   }
 
@@ -186,6 +187,7 @@ export class WorldChunk {
         vertices.position[3 * at] = block.x * BLOCK_SIZE + x * SQUARE_SIZE;
         vertices.position[3 * at + 1] = block.y * BLOCK_SIZE + y * SQUARE_SIZE;
         vertices.position[3 * at + 2] = map[row * SAMPLES + column] * QQ_SCALE_IN;
+        slopeAt(map, column, row).toArray(vertices.normal, 3 * at);
 
         uv.set(x / BLOCK_SQUARES, y / BLOCK_SQUARES);
         vertices.uv[2 * at] = uv.x;
@@ -377,8 +379,19 @@ export class WorldChunk {
     node.updateMatrix();
     node.matrixAutoUpdate = false;
     this.rootObj.add(node);
-    node.updateWorldMatrix(false, true);
+    this.rootObj.settle(node);
   }
+}
+
+/** Upright on the ground, by the samples around one; smooth also where blocks meet. */
+function slopeAt(map: ArrayLike<number>, column: number, row: number): THREE.Vector3 {
+  const west = Math.max(column - 1, 0);
+  const east = Math.min(column + 1, SQUARES);
+  const north = Math.max(row - 1, 0);
+  const south = Math.min(row + 1, SQUARES);
+  const fallEast = (map[row * SAMPLES + west] - map[row * SAMPLES + east]) / (east - west);
+  const fallNorth = (map[south * SAMPLES + column] - map[north * SAMPLES + column]) / (south - north);
+  return normal.set(fallEast * QQ_SCALE_IN, fallNorth * QQ_SCALE_IN, SQUARE_SIZE).normalize();
 }
 
 function clamped(texture: SceneTexture): SceneTexture {

@@ -24,8 +24,12 @@ export function _loadChunkObjectGroup(
     objects.push(root);
     colObjects.push(root);
     parts.wait(() => {
-      // Rays may ask for them before the next frame.
-      root.updateWorldMatrix(false, true);
+      const model = models.data.models[record.objectId];
+      if (model && model.effects.length === 0 && !model.parts.some(({ animPath }) => animPath)) {
+        chunk.rootObj.settle(root);
+      }
+      // Rays may ask for it before the next frame.
+      else root.updateWorldMatrix(false, true);
       done();
     });
   });

@@ -9,20 +9,20 @@ export interface BlockPlace {
   y: number;
 }
 
-const ATTRIBUTES = { position: 3, uv: 2, uv2: 2, uv3: 2 } as const;
+const ATTRIBUTES = { position: 3, normal: 3, uv: 2, uv2: 2, uv3: 2 } as const;
 
 /** What the vertices of some blocks are filled with, block after block. */
 export type TerrainVertices = Record<keyof typeof ATTRIBUTES, Float32Array>;
 
 export function newTerrainVertices(blockCount: number): TerrainVertices {
   const room = (size: number) => new Float32Array(blockCount * BLOCK_VERTICES * size);
-  const { position, uv, uv2, uv3 } = ATTRIBUTES;
-  return { position: room(position), uv: room(uv), uv2: room(uv2), uv3: room(uv3) };
+  const { position, normal, uv, uv2, uv3 } = ATTRIBUTES;
+  return { position: room(position), normal: room(normal), uv: room(uv), uv2: room(uv2), uv3: room(uv3) };
 }
 
 const localRay = new THREE.Ray();
 const toLocal = new THREE.Matrix4();
-const block = { minX: 0, maxX: 0, minY: 0, maxY: 0 };
+const block = new THREE.Box3();
 
 /** Those blocks of a chunk's ground that look the same. */
 export class TerrainMesh extends THREE.Mesh {
@@ -39,14 +39,10 @@ export class TerrainMesh extends THREE.Mesh {
     for (const [name, size] of Object.entries(ATTRIBUTES)) {
       geometry.setAttribute(name, new THREE.BufferAttribute(vertices[name as keyof TerrainVertices], size));
     }
-    const drawn = blocks.length * BLOCK_INDICES;
-    // The library looks at every index when it computes normals, whatever is drawn.
-    geometry.setIndex(new THREE.BufferAttribute((indices.array as Uint16Array).subarray(0, drawn), 1));
-    geometry.computeVertexNormals();
     geometry.setIndex(indices);
-    geometry.setDrawRange(0, drawn);
+    geometry.setDrawRange(0, blocks.length * BLOCK_INDICES);
     geometry.computeBoundingBox();
-    geometry.computeBoundingSphere();
+    geometry.boundingSphere = geometry.boundingBox!.getBoundingSphere(new THREE.Sphere());
     super(geometry, material);
     this.isTerrainChunk = true;
     this.#blocks = blocks;
@@ -58,8 +54,8 @@ export class TerrainMesh extends THREE.Mesh {
     const { start, count } = drawRange;
     const { origin, direction } = localRay.copy(raycaster.ray).applyMatrix4(toLocal.copy(this.matrixWorld).invert());
     this.#blocks.forEach(({ x, y }, slot) => {
-      block.maxX = (block.minX = x * BLOCK_SIZE) + BLOCK_SIZE;
-      block.maxY = (block.minY = y * BLOCK_SIZE) + BLOCK_SIZE;
+      block.min.set(x * BLOCK_SIZE, y * BLOCK_SIZE, 0);
+      block.max.set((x + 1) * BLOCK_SIZE, (y + 1) * BLOCK_SIZE, 0);
       if (!passesOver(block, origin, direction)) return;
       drawRange.start = slot * BLOCK_INDICES;
       drawRange.count = BLOCK_INDICES;

@@ -141,17 +141,18 @@ export function zoneFiles(name: string, chunks: Readonly<Record<string, Partial<
   return files;
 }
 
+/** The table of the zones' chunks, from their names in each zone. */
+export function encodeMapBounds(zones: Readonly<Record<string, string>>): Uint8Array {
+  const rows = Object.entries(zones).map(([name, chunks]) => ({ FOLDER: `3DDATA/MAPS/${name}/`, CHUNKS: chunks }));
+  return encodeDataTable(layOut(MAP_BOUNDS, { ...rows }));
+}
+
 /** Zones 1 and 2: two chunks side by side. Zone 3 isn't listed, and zone 9 has no file. */
 export const TEST_ZONES: Files = {
   ...zoneFiles('ONE', { '32_32': MIDDLE, '33_32': {} }),
   ...zoneFiles('TWO', { '32_32': MIDDLE, '33_32': {} }),
   ...zoneFiles('THREE', { '32_32': {} }),
-  [MAP_BOUNDS_PATH]: encodeDataTable(
-    layOut(MAP_BOUNDS, {
-      0: { FOLDER: '3DDATA/MAPS/ONE/', CHUNKS: '32_32 33_32' },
-      1: { FOLDER: '3DDATA/MAPS/TWO/', CHUNKS: '33_32 32_32' },
-    }),
-  ),
+  [MAP_BOUNDS_PATH]: encodeMapBounds({ ONE: '32_32 33_32', TWO: '33_32 32_32' }),
 };
 
 const zoneRow = (name: string) => ({

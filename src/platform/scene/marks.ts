@@ -1,5 +1,5 @@
 /** What the client notes on the scene library's own objects. */
-import type { Object3DEventMap } from 'three';
+import type { Box3, Object3DEventMap } from 'three';
 
 /** Something that plays on a node for as long as the node's map lasts. */
 interface Playing {
@@ -15,10 +15,12 @@ declare module 'three/src/core/Object3D.js' {
     collisionMode?: number;
     /** Rays pass through the node and all below it. */
     rayCollisionSkip?: boolean;
+    /** The room in the world that it fills, if neither it nor anything that hangs on it ever moves. */
+    __stillIn?: Box3;
     /** It is bare ground, which is never a wall. */
     isTerrainChunk?: boolean;
-    /** The ground that an object on a map covers, or when it was found to have no geometry yet. */
-    __colBounds?: { minX: number; maxX: number; minY: number; maxY: number } | number;
+    /** The room that an object on a map fills, or when it was found to have no geometry yet. */
+    __colBounds?: Box3 | number;
     /** It moves by itself, so it can't be merged with its neighbours. */
     __tbAnimated?: boolean;
     /** On a model's root: what plays on its parts. */
