@@ -34,3 +34,26 @@ it('makes the world once, again when its generator changes, and keeps the old on
     rmSync(top, { recursive: true });
   }
 });
+
+it('uses again what a long step wrote, until something changes that it is made from', async () => {
+  const says = vi.spyOn(console, 'error').mockReturnValue();
+  const top = mkdtempSync(join(tmpdir(), 'prepare-world-'));
+  const [world, source, paint] = ['world', 'generator.ts', 'paint.ts'].map((name) => join(top, name));
+  let painted = 0;
+  const write = (folder: string) => writeFileSync(join(folder, 'sky'), `${++painted}`);
+  const steps = [{ name: 'the sky', write, sources: [paint] }];
+  const skies: string[] = [];
+  try {
+    for (const [generator, colours] of ['11', '21', '32']) {
+      writeFileSync(source, generator);
+      writeFileSync(paint, colours);
+      await prepareWorld(world, [source], steps);
+      skies.push(readFileSync(join(world, 'sky'), 'utf8'));
+    }
+    expect(skies).toEqual(['1', '1', '2']);
+    expect(readdirSync(join(top, '.cache'))).toHaveLength(1);
+  } finally {
+    says.mockRestore();
+    rmSync(top, { recursive: true });
+  }
+});

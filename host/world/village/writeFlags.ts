@@ -85,7 +85,8 @@ function weave({ length, height }: Cloth) {
         channel.frames.push(new THREE.Vector3(ahead, out, -height * down - sink));
       }
       channels.push(channel);
-      uv.push(along, down);
+      // Not to the very edge, where the picture begins anew.
+      uv.push(0.01 + 0.98 * along, 0.01 + 0.98 * down);
       if (column === 0 || row === 0) continue;
       const at = channels.length - 1;
       faces.push(at - ROWS - 2, at - 1, at, at - ROWS - 2, at, at - ROWS - 1);
