@@ -98,6 +98,7 @@ import './gamedata/ABILTYPE';
 // Game models and rule tables
 import './gamedata/ruleTables';
 import './gamedata/stats/CharStats';
+import './gamedata/ClanGradeColors';
 import './gamedata/CombatPace';
 import './gamedata/PvmPolicy';
 import './gamedata/items/GemData';
@@ -159,6 +160,8 @@ import './states/MovGenState';
 // Window system, then every window
 import './gui/ui';
 import './gui/widgets';
+import './gui/plates/namePlates';
+import './gui/createChatBalloon';
 import './gui/dialogs/DebugDialog';
 import './gui/dialogs/MessageBoxDialog';
 

@@ -5,18 +5,19 @@
 import type { Camera, Object3D, ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { Command, ZoneObject } from './gamedata/skills/types';
+import type { PlateObject } from './gui/plates/types';
 import type { MapManager } from './maps/MapManager';
 import type { MapScene } from './maps/types';
 import type { PlacedItem } from './net/slotUpdates';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
-import type { EventEmitter } from './util/EventEmitter';
+import { EventEmitter } from './util/EventEmitter';
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
   'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
-  'AchievementData ClanData CompensationData ClanSkillData ClanGradeColors ClanHouseData Bestiary BuffData',
+  'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary BuffData',
   'CraftData FateData FriendsData GradeData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
   'MedalData PartyFinder QuestData ShopData StorageData TradeData',
@@ -24,7 +25,7 @@ const NAMED_ONLY = [
   'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
   'ClanFlags',
   'NetManager EventState',
-  'BossHunt Rankings LastManStanding Pet',
+  'BossHunt Rankings Pet',
   'PetEmotes PetCosmetics MountData LottoData LuckySpinData SlotMachineData InviteData PetShop',
   'ClanWar',
   'WebGPUSwitch',
@@ -102,6 +103,8 @@ declare global {
         /** The player still has to be dropped onto the ground. */
         _needsGroundZ?: boolean;
         accessLevel: number;
+        level?: number;
+        party: (EventEmitter & { findMemberByIdx(idx: number): { mp?: number; maxMP?: number } | null }) | null;
         union: number;
         clan: { exists: boolean } | null;
         /** 0 for men, 1 for women. */
@@ -168,15 +171,20 @@ globalThis.ClanPhoto = { setOwner() {} };
 
 /** Duels: nobody fights one. */
 declare global {
-  var Duel: {
+  /** Tells when it has `changed`. */
+  var Duel: EventEmitter & {
     /** From its acceptance to its settlement. */
     isActive(): boolean;
     /** While the two may hurt each other. */
     isFighting(): boolean;
-    on(name: string, listener: () => void): void;
+    readonly opponentIdx: number;
   };
 }
-globalThis.Duel = { isActive: () => false, isFighting: () => false, on() {} };
+globalThis.Duel = Object.assign(new EventEmitter(), {
+  isActive: () => false,
+  isFighting: () => false,
+  opponentIdx: 0,
+});
 
 /** The gate of the player's orders: it lets everything pass, and nobody walks or rides. */
 declare global {
@@ -187,6 +195,8 @@ declare global {
     canUseEventCombat(notify: boolean): boolean;
     canAttackBossLevel(target: ZoneObject, notify: boolean): boolean;
     canAttackObj(target: ZoneObject): boolean;
+    /** Whether players may fight each other on this map. */
+    isPvpZone(): boolean;
     standUp(): void;
     /** The walk, or the stop that a refusal leaves. */
     moveToObj(target: ZoneObject, distance?: number): Command | undefined;
@@ -200,6 +210,7 @@ globalThis.GC = {
   canUseEventCombat: () => true,
   canAttackBossLevel: () => true,
   canAttackObj: () => true,
+  isPvpZone: () => false,
   standUp() {},
   moveToObj: () => undefined,
   offerRide: () => false,
@@ -208,7 +219,22 @@ globalThis.GC = {
 
 /** Events with fighting rules of their own: none is on. */
 declare global {
-  var TugOfWar: { active: boolean; ARENA_MAP: number; combatLive(): boolean };
+  var TugOfWar: EventEmitter & {
+    active: boolean;
+    readonly ARENA_MAP: number;
+    readonly TEAM: { readonly NONE: number };
+    combatLive(): boolean;
+    /** One of `TEAM`. */
+    teamFor(player: PlateObject): number;
+    teamInfo(team: number): { name: string; color: string };
+  };
+  var LastManStanding: EventEmitter & { readonly ARENA_MAP: number; crownFor(player: PlateObject): Crown | null };
+  /** What a winner wears before or over the name. */
+  interface Crown {
+    glyph: string;
+    name: string;
+    color: string;
+  }
   var SeasonEvent: {
     readonly AUTUMN: number;
     readonly HALLOWEEN: number;
@@ -217,7 +243,15 @@ declare global {
     tellNormalOnly(): void;
   };
 }
-globalThis.TugOfWar = { active: false, ARENA_MAP: 87, combatLive: () => false };
+globalThis.TugOfWar = Object.assign(new EventEmitter(), {
+  active: false,
+  ARENA_MAP: 87,
+  TEAM: { NONE: 0 },
+  combatLive: () => false,
+  teamFor: () => 0,
+  teamInfo: () => ({ name: '', color: '' }),
+});
+globalThis.LastManStanding = Object.assign(new EventEmitter(), { ARENA_MAP: 84, crownFor: () => null });
 globalThis.SeasonEvent = {
   AUTUMN: 1,
   HALLOWEEN: 2,
@@ -240,7 +274,7 @@ declare global {
     inScene: boolean;
     pawns: readonly { rootObj: Object3D }[];
     /** Everything in the zone, in the order in which it came. */
-    objects?: { readonly objects: readonly ZoneObject[] };
+    objects?: EventEmitter & { readonly objects: readonly ZoneObject[] };
     /** The objects' pick boxes. */
     colObjects: readonly Object3D[];
     map?: MapManager;
@@ -275,7 +309,7 @@ declare global {
   var DragonEgg: object;
   /** Forgets the eggs that lie on the old map, but not the run. */
   var EggCourier: { clearMapState(): void };
-  var KingOfTheDragon: object;
+  var KingOfTheDragon: EventEmitter & { kingFor(player: PlateObject): Crown | null };
   /** The quest that the player follows. */
   var QuestGuide: { tracked: object | null };
 }
@@ -286,7 +320,8 @@ class EmptyScene implements MapScene {
 }
 globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.DragonEggWorld = EmptyScene;
 globalThis.EggCourierWorld = globalThis.KingOfTheDragonWorld = globalThis.QuestTrail = EmptyScene;
-globalThis.RedLight = globalThis.DragonEgg = globalThis.KingOfTheDragon = {};
+globalThis.RedLight = globalThis.DragonEgg = {};
+globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), { kingFor: () => null });
 globalThis.EggCourier = { clearMapState() {} };
 globalThis.QuestGuide = { tracked: null };
 
@@ -321,10 +356,25 @@ declare global {
 }
 globalThis.FreeCam = { platesHidden: () => false };
 
-/** Name plates: none to repaint. */
+/** Emoji in what players say: they read as they were typed, like :smile: */
 declare global {
   interface UI {
-    flushNamePlates?(): void;
+    emojiDecode?(text: string): string;
+  }
+}
+
+/** The crests over players' names, and the boards of their stalls: none are drawn. */
+declare global {
+  interface UI {
+    /** Whether a player's plate needs room for a crest, and whether the player wears one now. */
+    _staffPlate?(player: PlateObject): boolean;
+    _hasRoleBanner?(player: PlateObject): boolean;
+    /** Its picture, once that has arrived. */
+    _roleBanner?(player: PlateObject): object | null;
+    /** They stand still while the player fights. */
+    _crestHeld?(): boolean;
+    _drawStaffBanner?(pen: CanvasRenderingContext2D, player: PlateObject, bottom: number): void;
+    _drawVendingBoard?(pen: CanvasRenderingContext2D, shopName: string, bottom: number): void;
   }
 }
 

@@ -57,7 +57,7 @@ function draw(delta: number): void {
   scene.__tbSinglePass = WorldScene.__tbLazyWorld = AndroidShell.isNativeApp();
   renderer.render(scene, view);
 
-  ui.flushNamePlates?.();
+  ui.flushNamePlates();
   _renderSprites();
 
   PreviewRender.update(delta);

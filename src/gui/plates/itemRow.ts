@@ -1,0 +1,17 @@
+import { ITEMTYPE } from '../../constants/items';
+import { ItemNameColors } from '../../gamedata/items/ItemNameColors';
+import { NAME_LINE } from './const';
+import { addCentred, addRowDarts } from './creatureRows';
+import { measureName } from './outlinedText';
+import type { Sketch } from './Sketch';
+import type { PlateObject } from './types';
+
+const MONEY_COLOUR = '#aef5ff';
+
+export function addItemRow(sketch: Sketch, { name, item, selected }: PlateObject): void {
+  if (!name) return;
+  const { x: width, y: height } = measureName(name);
+  const y = NAME_LINE - height;
+  addCentred(sketch, name, y, item?.itemType === ITEMTYPE.MONEY ? MONEY_COLOUR : ItemNameColors.forName(name));
+  if (selected) addRowDarts(sketch, width, y);
+}

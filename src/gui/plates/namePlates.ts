@@ -1,0 +1,138 @@
+import type { Listener } from '../../util/EventEmitter';
+import { NamePlate, type PlateTexture } from './NamePlate';
+import { hasGauges, isPlayer, type PlateObject } from './types';
+
+/** Between two steps of the crests' moving light; milliseconds. */
+const STAFF_PULSE_INTERVAL = 50;
+
+const OWN_EVENTS = ['name_changed', 'selected', 'deselected', 'shop_changed', 'legend_changed'] as const;
+
+interface Emitter {
+  on(name: string, listener: Listener): unknown;
+  removeEventListener(name: string, listener: Listener): unknown;
+}
+
+/** A service or model whose events change what many plates show. Some are replaced while the game runs. */
+interface Source {
+  find(): Emitter | null | undefined;
+  readonly events: Readonly<Record<string, Listener>>;
+  current?: Emitter | null;
+}
+
+/** With what hears their objects' own events. */
+const plates = new Map<NamePlate, Listener>();
+let queue: NamePlate[] = [];
+/** The player's level, by which monsters' names are coloured. */
+let level: number | undefined;
+
+const crests = { pulsedAt: 0, wereHeld: false, holdGeneration: 0 };
+
+const isMonster = ({ type }: PlateObject) => type === 'mob';
+const isOtherPlayer = ({ type }: PlateObject) => type === 'char';
+const repaintPlayers = () => queueAll(isPlayer);
+
+/** One listener each for all plates, and none is removed while its event is being told. */
+const SOURCES: Source[] = [
+  { find: () => GZM.objects, events: { object_removed: end } },
+  { find: () => MC?.party, events: { changed: () => queueAll(isOtherPlayer) } },
+  { find: () => LastManStanding, events: { crowns_changed: repaintPlayers, changed: repaintPlayers } },
+  { find: () => Duel, events: { changed: repaintPlayers } },
+  { find: () => TugOfWar, events: { teams_changed: repaintPlayers } },
+  { find: () => KingOfTheDragon, events: { king_changed: repaintPlayers } },
+];
+
+/** Paints the name over a game object, and keeps it up to date for as long as the object is around. */
+export function createNamePlate(object: PlateObject): PlateTexture {
+  // Painted at once: it may be drawn before the next flush.
+  const plate = new NamePlate(object);
+  const listener = () => queuePlate(plate);
+  plates.set(plate, listener);
+  for (const name of ownEvents(object)) object.on(name, listener);
+  followSources();
+  return plate.texture;
+}
+
+/** Called once per frame, before the plates are drawn: each is painted at most once, whatever has happened. */
+export function flushNamePlates(): void {
+  followSources();
+  for (const [plate, listener] of plates) if (plate.hasEnded()) forget(plate, listener);
+  // The player changes with every blow, the level hardly ever.
+  if (level !== MC?.level) {
+    level = MC?.level;
+    queueAll(isMonster);
+  }
+  _pulseCrests(performance.now());
+  if (queue.length === 0) return;
+  // What is asked for from now on belongs to the next frame.
+  const due = queue;
+  queue = [];
+  for (const plate of due) {
+    plate.isQueued = false;
+    if (plates.has(plate)) plate.paint();
+  }
+}
+
+function ownEvents(object: PlateObject): string[] {
+  if (object.type === 'local') return [...OWN_EVENTS, 'changed'];
+  return hasGauges(object) ? [...OWN_EVENTS, 'hp_changed'] : [...OWN_EVENTS];
+}
+
+function queuePlate(plate: NamePlate): void {
+  if (plate.isQueued) return;
+  plate.isQueued = true;
+  queue.push(plate);
+}
+
+function queueAll(concerns: (object: PlateObject) => boolean): void {
+  for (const plate of plates.keys()) if (concerns(plate.object)) queuePlate(plate);
+}
+
+/** Only marks the plate: whoever else hears of the removal must not be skipped. */
+function end(object: PlateObject): void {
+  for (const plate of plates.keys()) if (plate.object === object) plate.isOver = true;
+}
+
+function forget(plate: NamePlate, listener: Listener): void {
+  plates.delete(plate);
+  for (const name of ownEvents(plate.object)) plate.object.removeEventListener(name, listener);
+  plate.texture.dispose();
+}
+
+function followSources(): void {
+  for (const source of SOURCES) {
+    const emitter = source.find();
+    if (emitter === source.current) continue;
+    for (const [name, listener] of Object.entries(source.events)) {
+      source.current?.removeEventListener(name, listener);
+      emitter?.on(name, listener);
+    }
+    source.current = emitter;
+  }
+}
+
+/** Moves the crests' light on. In a fight they stand still, and each is painted once like that. */
+function _pulseCrests(now: number): void {
+  if (now - crests.pulsedAt < STAFF_PULSE_INTERVAL) return;
+  crests.pulsedAt = now;
+  const areHeld = ui._crestHeld?.() ?? false;
+  if (areHeld && !crests.wereHeld) crests.holdGeneration++;
+  crests.wereHeld = areHeld;
+  for (const plate of plates.keys()) {
+    const { object } = plate;
+    if (!plate.isCrestPlate || !object.pawn?.nameTag?.visible || !ui._hasRoleBanner?.(object)) continue;
+    if (areHeld) {
+      if (plate.heldIn === crests.holdGeneration) continue;
+      // Until its picture is there, it isn't done.
+      if (ui._roleBanner?.(object)) plate.heldIn = crests.holdGeneration;
+    }
+    queuePlate(plate);
+  }
+}
+
+declare global {
+  interface UI {
+    createNamePlate: typeof createNamePlate;
+    flushNamePlates: typeof flushNamePlates;
+  }
+}
+Object.assign(ui, { createNamePlate, flushNamePlates });
