@@ -32,7 +32,7 @@ beforeEach(() => {
     effects.push({ dispose: vi.fn() });
     return effects.at(-1);
   };
-  vi.stubGlobal('EffectManager', { loadEffectByIdx });
+  vi.stubGlobal('EffectManager', { ...EffectManager, loadEffectByIdx });
 });
 
 function enter(...gates: TeleGate[]): MapManager {

@@ -3,6 +3,7 @@ import '../../pending';
 import { DataManager } from '../../datamanagers/DataManager';
 import { _NeededLoads } from '../../datamanagers/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';
+import { Effect } from '../../effects/Effect';
 import '../../helpers/WorldEnv';
 import { DataTable } from '../../loaders/DataTable';
 import type { FileCallback, StatusCallback } from '../../loaders/types';
@@ -13,7 +14,11 @@ import { type Files, LIST_SKY, LIST_ZONE, TEST_ZONES } from './testZone';
 /** Settings that tests may change. */
 export const settings = { viewDistance: 300, showEffects: true };
 
-const noEffect = (_effect: string | number, callback: (effect: null) => void) => callback(null);
+/** Effects are switched off. */
+const noEffect = (_effect: string | number, callback: (effect: null) => void) => {
+  callback(null);
+  return new Effect();
+};
 
 /** Puts what a map needs of the client under its page-wide names, and the test zones behind the loader. */
 export function openWorld(changes: Files = {}) {
@@ -39,7 +44,10 @@ export function openWorld(changes: Files = {}) {
     });
   };
   const loadTexture = (path: string) => {
-    const texture = textures.get(path) ?? new THREE.Texture();
+    const known = textures.get(path);
+    if (known) return known;
+    const texture = new THREE.DataTexture(new Uint8Array([200, 200, 200, 255]));
+    texture.needsUpdate = true;
     textures.set(path, texture);
     return texture;
   };

@@ -8,12 +8,14 @@ import { encodeDataTable } from '../../../host/world/formats/encodeDataTable';
 import { encodeHeightmap } from '../../../host/world/formats/encodeHeightmap';
 import { encodeMesh } from '../../../host/world/formats/encodeMesh';
 import { encodeModelList } from '../../../host/world/formats/encodeModelList';
+import { encodeMotion } from '../../../host/world/formats/encodeMotion';
 import { encodeTilemap } from '../../../host/world/formats/encodeTilemap';
 import { encodeZone } from '../../../host/world/formats/encodeZone';
 import { layOut } from '../../../host/world/tables/table';
 import { MAP_BOUNDS_PATH } from '../../datamanagers/dataPaths';
 import { MAP_BOUNDS, SKY_TABLE, ZONE_TABLE } from '../../loaders/columns';
 import { COLLISION_MODE, type Model, type ModelMaterial, type ModelPart } from '../../loaders/ModelList';
+import { CHANNEL_TYPE, MotionChannel } from '../../loaders/MotionChannel';
 import type { ChunkEvent, MapObject, ZoneChunkData } from '../../loaders/ZoneChunkData';
 import { ZoneData, type ZoneTile } from '../../loaders/ZoneData';
 import { MAP_ORIGIN } from '../const';
@@ -56,7 +58,9 @@ function part(mesh: keyof typeof MESHES, more: Partial<ModelPart> = {}): ModelPa
   return { meshIdx: MESH_NAMES.indexOf(mesh), materialIdx: 0, ...more };
 }
 
-export const MODEL = { BRIDGE: 0, WALL: 1, ROOF: 2 } as const;
+const TURN_PATH = '3DDATA\\MAPS\\TURN.QMO';
+
+export const MODEL = { BRIDGE: 0, WALL: 1, ROOF: 2, MILL: 3 } as const;
 const MODELS: Model[] = [];
 // Its posts have no surface, but carry the deck, which has.
 MODELS[MODEL.BRIDGE] = {
@@ -67,6 +71,7 @@ MODELS[MODEL.BRIDGE] = {
   effects: [],
 };
 MODELS[MODEL.WALL] = { parts: [part('WALL', { collisionMode: WALL })], effects: [] };
+MODELS[MODEL.MILL] = { parts: [part('POST', { animPath: TURN_PATH })], effects: [] };
 MODELS[MODEL.ROOF] = { parts: [part('PLATE', { collisionMode: FLOOR })], effects: [] };
 
 export function mapObject(objectId: number, x: number, y: number, z: number): MapObject {
@@ -96,7 +101,9 @@ const MIDDLE: Partial<ZoneChunkData> = {
     mapObject(MODEL.BRIDGE, 5200, 5200, GROUND),
     mapObject(MODEL.WALL, 5230, 5200, GROUND + 1.5),
     mapObject(MODEL.ROOF, 5160, 5240, GROUND + 0.5),
+    mapObject(MODEL.MILL, 5260, 5170, GROUND),
   ],
+  effects: [{ ...mapObject(0, 5210, 5210, GROUND), filePath: 'SMOKE.EFT' }],
   waterPlanes: [{ start: new THREE.Vector3(10, 20, 5), end: new THREE.Vector3(30, -10, 5) }],
   events: [event('EMPTY', 5200, 5200, 1), event('shrine', 5250, 5250, -2), event('well', 5270, 5270, 0)],
   warps: [{ ...mapObject(0, 5210, 5190, GROUND), warpId: 7 }],
@@ -152,6 +159,15 @@ export const TEST_ZONES: Files = {
   ...zoneFiles('ONE', { '32_32': MIDDLE, '33_32': {} }),
   ...zoneFiles('TWO', { '32_32': MIDDLE, '33_32': {} }),
   ...zoneFiles('THREE', { '32_32': {} }),
+  [TURN_PATH]: encodeMotion({
+    fps: 10,
+    frameCount: 2,
+    channels: [
+      Object.assign(new MotionChannel(CHANNEL_TYPE.Rotation, 0), {
+        frames: [new THREE.Quaternion(), new THREE.Quaternion(0, 0, 1, 0)],
+      }),
+    ],
+  }),
   [MAP_BOUNDS_PATH]: encodeMapBounds({ ONE: '32_32 33_32', TWO: '33_32 32_32' }),
 };
 
