@@ -10,7 +10,7 @@ test('whoever sits at the host sees the players, and sends them any packet by na
   expect(run('players')).toBe('Nobody is connected.');
   const world = await joinWorld(games, 'player', 'secret');
   const zone = await joinZone(games, 'player', 'secret');
-  expect(run('players')).toBe(`torv: Torv, in zone ${zone.character.zoneNo} as object ${zone.objectIdx}`);
+  expect(run('players')).toBe(`player: Torv, in zone ${zone.character.zoneNo} as object ${zone.objectIdx}`);
   expect(run('packets teleport')).toContain('teleport {"zoneNo":0,');
 
   const moved = zone.ask(() => run('send torv teleport {"zoneNo": 9, "position": {"x": 5, "y": 6}}'), 'teleport');
