@@ -156,14 +156,19 @@ import './datamanagers/SkillDataManager';
 import './states/StateManager';
 import './states/EmptyState';
 import './states/MovGenState';
+import './states/login/LoginState';
 
 // Window system, then every window
 import './gui/ui';
 import './gui/widgets';
 import './gui/plates/namePlates';
 import './gui/createChatBalloon';
+import './gui/dialogs/CharacterSelectDialog';
 import './gui/dialogs/DebugDialog';
+import './gui/dialogs/LoginDialog';
 import './gui/dialogs/MessageBoxDialog';
+import './gui/dialogs/ServerSelectDialog';
+import './gui/dialogs/StatusDialog';
 
 // Phone shell
 import './helpers/AndroidShell';

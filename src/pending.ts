@@ -5,6 +5,7 @@
 import type { Camera, Object3D, ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { Command, ZoneObject } from './gamedata/skills/types';
+import type { CharacterSelectDialog } from './gui/dialogs/CharacterSelectDialog';
 import type { PlateObject } from './gui/plates/types';
 import type { MapManager } from './maps/MapManager';
 import type { MapScene } from './maps/types';
@@ -424,8 +425,31 @@ globalThis.tooltipManager = {
   hideTooltip() {},
 };
 
+/** The room with the account's characters: a list of their names. Nobody is made or deleted, or leaves for the world. */
+declare global {
+  var CharacterRoom: {
+    seat(characters: readonly { name: string }[], select: CharacterSelectDialog): void;
+  };
+}
+globalThis.CharacterRoom = {
+  seat(characters, select) {
+    const names = ui.list('.stand-in');
+    for (const { name } of characters) {
+      const row = ui.listitem();
+      row.text(name);
+      names.append(row);
+    }
+    names.index(0, true);
+    names.on('itemclicked', (row: number) => select.setSelected(row));
+    select._element.append(names._element);
+    for (const event of ['create', 'delete']) {
+      select.on(event, () => ui.messageBox("Characters can't be created or deleted yet."));
+    }
+  },
+};
+
 /** The states that the client can be in: each can be entered, and shows an empty world. */
-for (const name of ['test', 'login', 'gametest', 'pregame', 'game', 'particle']) {
+for (const name of ['test', 'gametest', 'pregame', 'game', 'particle']) {
   StateManager.register(
     name,
     class extends State {

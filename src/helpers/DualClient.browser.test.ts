@@ -47,6 +47,12 @@ test('the page in the marked frame is screen 2, and each screen reaches the othe
   expect([DualClient.guestGlobal('DualClient') === guest, DualClient.guestShown()]).toEqual([true, false]);
   DualClient.active = 2;
   expect(DualClient.guestShown()).toBe(true);
+  DualClient.setAccount('Player');
+  expect([guest.otherScreenWithAccount('PLAYER'), guest.otherScreenWithAccount('staff')]).toEqual([1, 0]);
+  guest.setAccount('Staff');
+  expect([DualClient.otherScreenWithAccount('staff'), DualClient.otherScreenWithAccount('player')]).toEqual([2, 0]);
+  guest.setAccount(null);
+  expect(DualClient.otherScreenWithAccount('staff')).toBe(0);
   frame.remove();
   expect(DualClient.guestGlobal('DualClient')).toBeUndefined();
 });

@@ -21,6 +21,7 @@ export class _DualClient {
   #hidden = false;
   #tick: (() => void) | undefined;
   #timer: ReturnType<typeof setInterval> | undefined;
+  #account: string | null = null;
 
   slot(): 1 | 2 {
     return this.#slot;
@@ -62,6 +63,22 @@ export class _DualClient {
 
   guestShown(): boolean {
     return this.hasGuest() && this.active === 2;
+  }
+
+  /** Takes the account that this screen is logged in with. */
+  setAccount(userName: string | null): void {
+    this.#account = userName?.toLowerCase() ?? null;
+  }
+
+  account(): string | null {
+    return this.#account;
+  }
+
+  /** The number of the other screen if it plays this account, else 0. */
+  otherScreenWithAccount(userName: string | null): 0 | 1 | 2 {
+    const other = this.hostGlobal('DualClient') ?? this.guestGlobal('DualClient');
+    if (!other || !userName || other.account() !== userName.toLowerCase()) return 0;
+    return other.slot();
   }
 
   /** Screen 1's window, the one that may go fullscreen. */

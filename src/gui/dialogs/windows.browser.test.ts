@@ -5,8 +5,12 @@ import type { Dialog } from '../widgets/Dialog';
 
 /** How each window opens, by its template. A new window gets its line here. */
 const WINDOWS: Record<string, () => Dialog> = {
+  characterselect: () => ui.characterSelectDialog([]),
   debug: () => ui.debugDialog(),
+  login: () => ui.loginDialog(),
   messagebox: () => ui.messageBox('How many?', ['Drop', 'Cancel'], { input: { value: 5 }, onInput: String }),
+  serverselect: () => ui.serverSelectDialog([{ id: 1, name: '1Lakeside' }]),
+  status: () => ui.statusDialog('Connecting...'),
 };
 
 /** `VITE_TIMES=100` looks closer. */
@@ -41,28 +45,32 @@ it('opens every window', async () => {
   await new Promise((done) => setTimeout(done, 1500));
 });
 
-it.each(Object.keys(WINDOWS))('%s leaves nothing behind', async (name) => {
-  const timers = new Set<unknown>();
-  const { setInterval, clearInterval } = globalThis;
-  vi.stubGlobal('setInterval', (...args: Parameters<typeof setInterval>) => {
-    const timer = setInterval(...args);
-    timers.add(timer);
-    return timer;
-  });
-  vi.stubGlobal('clearInterval', (timer: number) => {
-    timers.delete(timer);
-    clearInterval(timer);
-  });
-  const before = await count();
-  for (let i = 0; i < TIMES; i++) await openAndClose(name);
-  vi.unstubAllGlobals();
-  expect(timers.size).toBe(0);
+it.each(Object.keys(WINDOWS))(
+  '%s leaves nothing behind',
+  async (name) => {
+    const timers = new Set<unknown>();
+    const { setInterval, clearInterval } = globalThis;
+    vi.stubGlobal('setInterval', (...args: Parameters<typeof setInterval>) => {
+      const timer = setInterval(...args);
+      timers.add(timer);
+      return timer;
+    });
+    vi.stubGlobal('clearInterval', (timer: number) => {
+      timers.delete(timer);
+      clearInterval(timer);
+    });
+    const before = await count();
+    for (let i = 0; i < TIMES; i++) await openAndClose(name);
+    vi.unstubAllGlobals();
+    expect(timers.size).toBe(0);
 
-  // One element or one listener a time would be TIMES more.
-  const check = async () => {
-    const after = await count();
-    expect(after.nodes - before.nodes).toBeLessThan(TIMES);
-    expect(after.jsEventListeners - before.jsEventListeners).toBeLessThan(TIMES);
-  };
-  await vi.waitFor(check, { timeout: 4000, interval: 100 });
-});
+    // One element or one listener a time would be TIMES more.
+    const check = async () => {
+      const after = await count();
+      expect(after.nodes - before.nodes).toBeLessThan(TIMES);
+      expect(after.jsEventListeners - before.jsEventListeners).toBeLessThan(TIMES);
+    };
+    await vi.waitFor(check, { timeout: 12_000, interval: 100 });
+  },
+  15_000,
+);

@@ -4,6 +4,7 @@ import '../../helpers/DualClient';
 import '../../util/MultiWait';
 import '../../helpers/Settings';
 import '../../helpers/GCM';
+import '../../helpers/AndroidShell';
 import '../ui';
 import '../widgets';
 import '../dialogs/DebugDialog';

@@ -1,0 +1,316 @@
+import { config } from '../../config';
+import { NETLOGINREPLY } from '../../constants/serverCodes';
+import type { StatusDialog } from '../../gui/dialogs/StatusDialog';
+import type { Dialog } from '../../gui/widgets/Dialog';
+import type { Read } from '../../net/PacketType';
+import type { channelListReply, loginReply, selectServerReply } from '../../net/packets/login';
+import type { characterListReply } from '../../net/packets/world/characters';
+import { enumToName } from '../../util/enumToName';
+import { MultiWait } from '../../util/MultiWait';
+import { CORE_MANIFEST } from './CORE_MANIFEST';
+import { connectClient } from './connectClient';
+import { connectRetrying, type Retrying } from './connectRetrying';
+import { ServerLine } from './ServerLine';
+import { TitleScene } from './TitleScene';
+import { waits } from './waits';
+
+type LoginReply = Read<typeof loginReply>;
+type ChannelList = Read<typeof channelListReply>;
+type Admission = Read<typeof selectServerReply>;
+type CharacterList = Read<typeof characterListReply>;
+
+const LOGIN_HOST = '127.0.0.1';
+const LOGIN_PORT = 45510;
+const SWITCH_LOGIN_RETRIES = 3;
+const TITLE_MAP_IDX = 4;
+
+/** Without these windows nobody gets past the title. */
+const NEEDED_TEMPLATES = ['status', 'login', 'serverselect', 'characterselect'] as const;
+
+const REFUSALS: Readonly<Record<number, string>> = {
+  [NETLOGINREPLY.NoRealName]: 'Account not activated. Please check your email to activate your account.',
+  [NETLOGINREPLY.RefusedAccount]:
+    'This account has been banned. If you believe this is a mistake, please contact the GM team.',
+};
+
+// Of the latest login, for the servers behind the first one; never written to any storage.
+let activeUser: string | null = null;
+let activePass: string | null = null;
+
+/**
+ * From the title to the account's characters: shows the title's zone, and leads over login, server and channel to the
+ * world server. Every step says in the one status box what it waits for; wherever a step ends for good, the box says
+ * why, and its button leads back to the login window.
+ */
+export class LoginState extends TitleScene {
+  /** For journeys. */
+  readonly waits = waits;
+  _connRetry: Retrying | null = null;
+  _switchTimer: ReturnType<typeof setTimeout> | undefined;
+  /** The player left the game for another server: logs in again by itself, from that time on. */
+  _serverSwitch: { notBefore: number } | null = null;
+
+  #revealTimer: ReturnType<typeof setTimeout> | undefined;
+  #status: StatusDialog | null = null;
+  /** The window in which the player chooses, if there is one. */
+  #choice: Dialog | null = null;
+  readonly #line = new ServerLine((message) => this.#refuse(message));
+
+  override prepareOnce(callback: () => void): void {
+    super.prepareOnce(callback);
+    GDM.get(...CORE_MANIFEST);
+  }
+
+  override enter(): void {
+    if (!this._serverSwitch) DualClient.setAccount(null);
+    // A developer's state doesn't know the load screen.
+    const loadScreen = config.state ? null : LoadScreen;
+    loadScreen?.show();
+    loadScreen?.setPhase(30, 55, 'Loading game data…');
+
+    const world = new MapManager();
+    this.world = world;
+    world.addToScene();
+    let revealed = false;
+    const reveal = () => {
+      if (revealed || this.world !== world) return;
+      revealed = true;
+      WorldEnv.clearZone();
+      Weather.clear();
+      loadScreen?.complete(() => loadScreen.hide());
+      if (this._serverSwitch) this._resumeServerSelect();
+      else this.playIntro();
+    };
+
+    const all = new MultiWait();
+    GDM.get(...CORE_MANIFEST, all.one());
+    for (const name of NEEDED_TEMPLATES) needTemplate(this, name, all.one());
+    all.wait(() => {
+      if (this.world !== world) return;
+      loadScreen?.setPhase(55, 98, 'Loading world…');
+      this.#revealTimer = setTimeout(reveal, waits.REVEAL_MS);
+      world.setMap(TITLE_MAP_IDX, () => world.setViewerInfo(null, reveal));
+    });
+  }
+
+  override leave(): void {
+    this._connRetry?.cancel();
+    clearTimeout(this._switchTimer);
+    clearTimeout(this.#revealTimer);
+    this._serverSwitch = null;
+    this.#line.release();
+    this.#closeWindows();
+    super.leave();
+  }
+
+  /** Before the state is prepared for a player who changes servers. */
+  resumeAtServerSelect(): void {
+    this._serverSwitch = { notBefore: Date.now() + waits.SWITCH_LOGIN_DELAY_MS };
+  }
+
+  _resumeServerSelect(): void {
+    const { notBefore } = this._serverSwitch!;
+    this._serverSwitch = null;
+    this.flyOverLake();
+    if (!activeUser || !activePass) {
+      this.openLogin();
+      return;
+    }
+    this.#say('Returning to server selection...');
+    this.#loginIn(Math.max(0, notBefore - Date.now()), activeUser, activePass, SWITCH_LOGIN_RETRIES);
+  }
+
+  protected openLogin(): void {
+    this.flyOverLake();
+    const login = ui.loginDialog();
+    this.#choice = login;
+    login.on('done', (userName: string, password: string) => {
+      this._doneLogin(userName, password, SWITCH_LOGIN_RETRIES);
+    });
+    // A notice of why the player is back here must not lie under it.
+    for (const dialog of [...ui._dialogs]) if (dialog instanceof ui.MessageBoxDialog) ui.bringToTop(dialog);
+  }
+
+  _doneLogin(userName: string, password: string, retriesLeft: number): void {
+    const other = DualClient.otherScreenWithAccount(userName);
+    if (other) {
+      this.#refuse(`That account is already playing on screen ${other}. Log in with a different account here.`);
+      return;
+    }
+    activeUser = userName;
+    activePass = password;
+    this.#say('Connecting...');
+    this._connRetry = connectRetrying(
+      'Connecting to login server...',
+      (done, failed) => {
+        const client = new LoginClient();
+        netLogin = client;
+        connectClient(client, done, failed, (answer) => client.connect(LOGIN_HOST, LOGIN_PORT, answer));
+      },
+      () => {
+        this.#line.take(netLogin!);
+        this.#say('Authenticating...');
+        this.#line.ask(
+          (answer) => netLogin!.login(userName, password, answer),
+          (reply: LoginReply) => this.#loggedIn(reply, userName, password, retriesLeft),
+        );
+      },
+    );
+  }
+
+  #loggedIn(reply: LoginReply, userName: string, password: string, retriesLeft: number): void {
+    const result = reply.result & 0x7f;
+    if (result === NETLOGINREPLY.OK) {
+      this.#closeWindows();
+      DualClient.setAccount(userName);
+      this.#openServerList(reply.servers);
+    } else if (result === NETLOGINREPLY.AlreadyLoggedIn && retriesLeft > 0) {
+      this.#hangUp();
+      this.#say('Waiting for the server to save your character...');
+      this.#loginIn(waits.SWITCH_LOGIN_RETRY_MS, userName, password, retriesLeft - 1);
+    } else {
+      this.#refuse(REFUSALS[result] ?? `Failed to Login (${enumToName(NETLOGINREPLY, result)}).`);
+    }
+  }
+
+  #loginIn(delay: number, userName: string, password: string, retriesLeft: number): void {
+    this._switchTimer = setTimeout(() => this._doneLogin(userName, password, retriesLeft), delay);
+  }
+
+  #openServerList(servers: LoginReply['servers']): void {
+    const list = ui.serverSelectDialog(servers);
+    this.#choice = list;
+    const asked = new Set<number>();
+    list.on('channelRequest', (serverId: number) => {
+      if (asked.has(serverId)) return;
+      asked.add(serverId);
+      netLogin?.channelList(serverId, ({ channels }) => {
+        asked.delete(serverId);
+        list.setChannels(serverId, channels);
+      });
+    });
+    list.on('done', (serverId: number, channelId?: number) => this._doneSrvSel(serverId, channelId));
+    list.on('cancel', () => {
+      this.#hangUp();
+      DualClient.setAccount(null);
+      this.openLogin();
+    });
+  }
+
+  _doneSrvSel(serverId: number, channelId?: number): void {
+    this.#say('Finding Server...');
+    this.#line.ask(
+      (answer) => netLogin!.channelList(serverId, answer),
+      ({ channels }: ChannelList) => {
+        const channel = channels.find(({ id }) => id === channelId) ?? channels[0];
+        if (!channel) {
+          this.#refuse('Server is offline.');
+          return;
+        }
+        this.#say('Found Server; Preparing to Connect...');
+        ui.channelId = channel.id;
+        ui.channelName = channel.name;
+        ui.worldNames = Object.fromEntries(channels.map(({ id, name }) => [id, name]));
+        this.#line.ask(
+          (answer) => netLogin!.selectServer(serverId, channel.id, answer),
+          (reply: Admission) => this.#connectWorld(reply),
+        );
+      },
+    );
+  }
+
+  #connectWorld({ worldIp, worldPort, transferKey1 }: Admission): void {
+    if (!worldIp || !worldPort) {
+      this.#refuse('The server did not let you in. Please try again later.');
+      return;
+    }
+    this.#say('Prepared; Connecting to Character Server...');
+    this.#hangUp();
+    this._connRetry = connectRetrying(
+      'Connecting to character server...',
+      (done, failed) => {
+        const client = new WorldClient();
+        netWorld = client;
+        connectClient(client, done, failed, (answer) =>
+          client.connect(worldIp, worldPort, transferKey1, activePass!, answer),
+        );
+      },
+      () => {
+        this.#line.take(netWorld!);
+        this.#say('Connected to World Server');
+        this._startCharSelect();
+      },
+      // The key opens one connection only, and not for long: the next login brings another.
+      () => this._doneLogin(activeUser!, activePass!, SWITCH_LOGIN_RETRIES),
+    );
+  }
+
+  _startCharSelect(): void {
+    this.#say('Downloading characters...');
+    this.#line.ask(
+      (answer) => netWorld!.characterList(answer),
+      (reply: CharacterList) => {
+        this.#closeWindows();
+        this._beginCharSelect(reply);
+      },
+    );
+  }
+
+  _beginCharSelect({ characters }: CharacterList): void {
+    this.playCamAnim('canim_inselect', 1, 1.5, () => {
+      if (!this.#line.isOpen) return;
+      const select = ui.characterSelectDialog(characters);
+      this.#choice = select;
+      select.on('done', () => {
+        this.#say('The way into the world is still being built: the game ends here for now.');
+        this.#status!.showClose(() => this._startCharSelect());
+      });
+      select.on('cancel', () => location.reload());
+      CharacterRoom.seat(characters, select);
+    });
+  }
+
+  #say(message: string): void {
+    if (this.#status?._element) this.#status.setMessage(message);
+    else this.#status = ui.statusDialog(message);
+  }
+
+  /** The end of the way: nothing is left in flight, and the player reads why. */
+  #refuse(message: string): void {
+    this.#hangUp();
+    DualClient.setAccount(null);
+    this.#closeWindows();
+    this.#say(message);
+    this.#status!.showClose(() => this.openLogin());
+  }
+
+  #hangUp(): void {
+    this.#line.drop();
+    netLogin = netWorld = null;
+  }
+
+  #closeWindows(): void {
+    for (const window of [this.#choice, this.#status]) if (window?._element) window.close();
+  }
+}
+
+/** Without it nobody gets past the title, so the player hears of one that can't be had. */
+function needTemplate(owner: object, name: string, callback: () => void): void {
+  NeededLoads.load<void>(
+    owner,
+    `${name}.html`,
+    (done, failed) => ui.ensureTemplate(name, (isReady) => (isReady ? done() : failed(0))),
+    callback,
+  );
+}
+
+declare global {
+  interface UI {
+    // What the player chose at the server list.
+    channelId?: number;
+    channelName?: string;
+    /** The names of all worlds of the chosen server, by their ids. */
+    worldNames?: Record<number, string>;
+  }
+}
+StateManager.register('login', LoginState);
