@@ -7,6 +7,7 @@ import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { Command, ZoneObject } from './gamedata/skills/types';
 import type { CharacterSelectDialog } from './gui/dialogs/CharacterSelectDialog';
 import type { PlateObject } from './gui/plates/types';
+import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { MapManager } from './maps/MapManager';
 import type { MapScene } from './maps/types';
 import type { PlacedItem } from './net/slotUpdates';
@@ -297,6 +298,12 @@ declare module './maps/MapManager' {
     _checkFloorStuck?(now: number): void;
   }
 }
+
+/** Fewer and larger meshes for the packaged apps: they draw each part of a map by itself. */
+declare global {
+  var StaticBatch: { build(chunk: WorldChunk): void };
+}
+globalThis.StaticBatch = { build() {} };
 
 /** What events and quests put on a map: nothing. */
 declare global {

@@ -1,4 +1,4 @@
-import type * as THREE from 'three';
+import * as THREE from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { encodeHeightmap } from '../../host/world/formats/encodeHeightmap';
 import { CHUNK_RETRY_MS } from './const';
@@ -167,6 +167,33 @@ test('what arrives for a zone that is gone changes nothing', () => {
   world.settle();
   expect(entered, 'whoever waits is told all the same').toHaveBeenCalledOnce();
   expect(left.rootObj.getObjectsByProperty('type', 'Mesh')).toEqual([]);
+});
+
+test('devices with little memory forget textures that came too late for their map', () => {
+  vi.useFakeTimers();
+  const loader = Object.assign(TORVLoader, { inflight: 1, parseBacklog: () => 0 });
+  vi.stubGlobal('APPLE_MOBILE', true);
+  const here = new MapManager();
+  vi.stubGlobal('GZM', { map: here });
+  const arrived = (path: string) =>
+    Object.assign(TextureManager.load(path), { mipmaps: [{ data: new Uint8Array(8) }] });
+  const drawn = new THREE.MeshBasicMaterial({ map: arrived('3DDATA/MAPS/HERE.DDS') });
+  here.rootObj.add(new THREE.Mesh(undefined, drawn));
+  arrived('3DDATA/MAPS/LATE.DDS');
+  arrived('3DDATA/NPC/BOAR.DDS');
+  TextureManager.load('3DDATA/MAPS/ON_ITS_WAY.DDS');
+
+  new MapManager().removeFromScene();
+  vi.advanceTimersByTime(5000);
+  expect(world.textures.size, 'the loader is busy').toBe(4);
+  loader.inflight = 0;
+  vi.advanceTimersByTime(5000);
+  expect([...world.textures.keys()]).toEqual([
+    '3DDATA/MAPS/HERE.DDS',
+    '3DDATA/NPC/BOAR.DDS',
+    '3DDATA/MAPS/ON_ITS_WAY.DDS',
+  ]);
+  expect(vi.getTimerCount()).toBe(0);
 });
 
 test('the ground is one mesh for each pair of textures, and follows the heights', () => {

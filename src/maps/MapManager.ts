@@ -221,7 +221,7 @@ export class MapManager extends MapGates {
   /** Brings back what is out of sight, so that all of the zone hangs under its root. */
   _reattachChunksForTeardown(): void {
     for (const chunk of this.chunks.values()) {
-      if (chunk.loadState === 0 || chunk.isVisible) continue;
+      if (chunk.isVisible) continue;
       chunk.isVisible = true;
       this.rootObj.add(chunk.rootObj);
     }

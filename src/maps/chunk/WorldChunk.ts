@@ -360,12 +360,24 @@ export class WorldChunk {
   }
 
   #finish(): void {
-    if (this.failure === null) this.loadState = 2;
-    else {
+    if (this.failure === null) {
+      this.loadState = 2;
+      this.#mergeStillParts();
+    } else {
       this.loadState = 0;
       this.#retryAt = performance.now() + CHUNK_RETRY_MS;
     }
     for (const waiter of this.loadWaiters.splice(0)) waiter();
+  }
+
+  /** In the packaged apps, where each thing that is drawn costs more. */
+  #mergeStillParts(): void {
+    if (!AndroidShell.isNativeApp()) return;
+    try {
+      StaticBatch.build(this);
+    } catch (error) {
+      console.warn(`[batch] chunk ${this.name} not batched`, error);
+    }
   }
 
   #show(): void {

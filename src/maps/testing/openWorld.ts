@@ -58,6 +58,7 @@ export function openWorld(changes: Files = {}) {
   data.register('quest_scripts', { load: (_path, callback) => callback({} as never) });
   Object.assign(globalThis, {
     APPLE_MOBILE: false,
+    AndroidShell: { isNativeApp: () => false },
     TORVLoader: { load },
     Settings: { get: (key: keyof typeof settings) => settings[key] },
     NeededLoads: new _NeededLoads((paths) => reported.push([...paths])),

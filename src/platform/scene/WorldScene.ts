@@ -48,7 +48,7 @@ function refresh(node: Posed, parentStamp: number): void {
     computeWorldMatrix(node);
   }
   const { children } = node;
-  for (let i = 0; i < children.length; i++) refresh(children[i], pose.stamp);
+  for (let i = 0; i < children.length; i++) if (!children[i].__stillIn) refresh(children[i], pose.stamp);
 }
 
 function computeWorldMatrix(node: Posed): void {
