@@ -21,6 +21,9 @@ const STACK_STEP_Y = 15;
 const STACK_STEP_X = 9;
 const STACK_BASE_X = 12;
 
+/** In front of all name plates. */
+const FRONT = 1000;
+
 const POOL_MAX = 128;
 
 class Float extends OrthoSprite {
@@ -109,8 +112,11 @@ export class _DamageRender {
     AnimationHandler.play(this);
   }
 
-  /** The first float at a spot stands in the middle, the next ones to its right and left in turn, ever higher. */
-  #fanOut({ position, offset }: Float): void {
+  /**
+   * The first float at a spot stands in the middle, the next ones to its right and left in turn, ever higher. Each lies
+   * behind the one before, since digits are told apart by their upper halves.
+   */
+  #fanOut({ position, offset, renderSprite }: Float): void {
     let others = 0;
     for (const other of this.sprites) {
       if (other.currentTime >= STACK_WINDOW) continue;
@@ -119,6 +125,7 @@ export class _DamageRender {
     const side = others % 2 === 1 ? 1 : -1;
     const pair = Math.floor((others - 1) / 2);
     offset.set(others && side * (STACK_BASE_X + STACK_STEP_X * pair), others && -STACK_STEP_Y * others);
+    renderSprite.renderOrder = FRONT - others;
   }
 }
 

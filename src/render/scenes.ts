@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { LIGHT_STRENGTH } from '../platform/scene/plainColours';
 import { WorldScene } from '../platform/scene/WorldScene';
 import { Clock } from './Clock';
+import { fitSpriteCam } from './fitSpriteCam';
 
 declare global {
   /** The world, Z up. */
@@ -30,14 +31,10 @@ globalThis.skyScene = new THREE.Scene();
 globalThis.skyObject = undefined;
 
 globalThis.spriteScene = new THREE.Scene();
-globalThis.spriteCam = new THREE.OrthographicCamera(
-  -innerWidth / 2,
-  innerWidth / 2,
-  innerHeight / 2,
-  -innerHeight / 2,
-  -1000,
-  1000,
-);
+globalThis.spriteCam = new THREE.OrthographicCamera();
+spriteCam.near = -1000;
+spriteCam.far = 1000;
+fitSpriteCam();
 
 globalThis.clock = new Clock();
 

@@ -107,7 +107,7 @@ test('each kind of object shows what there is to know', () => {
     [
       create('char', 'Maren', { hp: 1, maxHp: 2, clanName: 'Ferrymen', clanGrade: 3, legendLevel: '12' }),
       '192x106',
-      ['♛ Maren ★12 #ffffff', '♛ #ffd24a', ' ★12 #d9e4ee', 'Ferrymen #ffff00'],
+      ['♛  #ffd24a', 'Maren #ffffff', ' ★12 #d9e4ee', 'Ferrymen #ffff00'],
     ],
     [
       create('char', 'Bram', { vending: true, clanName: 'Ferrymen', selected: true }),

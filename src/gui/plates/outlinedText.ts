@@ -19,6 +19,8 @@ const OUTLINE_OFFSETS = [
 interface Size {
   readonly x: number;
   readonly y: number;
+  /** How far the pen moves on: less than x, which has the outline in it. */
+  readonly advance: number;
 }
 
 const sizes = new Map<string, Size>();
@@ -35,7 +37,7 @@ export function measureName(text: string): Size {
   ruler ??= document.createElement('canvas').getContext('2d')!;
   ruler.font = nameFont;
   const { width, fontBoundingBoxAscent, fontBoundingBoxDescent } = ruler.measureText(text);
-  const size = { x: outlined(width), y: outlined(fontBoundingBoxAscent + fontBoundingBoxDescent) };
+  const size = { x: outlined(width), y: outlined(fontBoundingBoxAscent + fontBoundingBoxDescent), advance: width };
   if (sizes.size >= MEASURE_CACHE_MAX) sizes.clear();
   sizes.set(text, size);
   return size;

@@ -10,14 +10,16 @@ import type { PlateObject } from './types';
 export function addPlayerRows(sketch: Sketch, player: PlateObject): number {
   const crown = LastManStanding.crownFor(player);
   const badge = legendBadge(player);
-  const beforeBadge = `${crown ? `${crown.glyph} ` : ''}${player.name}`;
-  const text = beforeBadge + (badge?.text ?? '');
-  const { x: width, y: height } = measureName(text);
-  const x = sketch.centre - width / 2;
+  const parts: [text: string, colour: string][] = [[player.name, playerNameColour(player)]];
+  if (crown) parts.unshift([`${crown.glyph} `, crown.color]);
+  if (badge) parts.push([badge.text, badge.colour]);
+  const { x: width, y: height } = measureName(parts.map(([text]) => text).join(''));
   const y = NAME_LINE - height;
-  sketch.add(drawName, text, x, y, playerNameColour(player));
-  if (crown) sketch.add(drawName, crown.glyph, x, y, crown.color);
-  if (badge) sketch.add(drawName, badge.text, x + measureName(beforeBadge).x, y, badge.colour);
+  let x = sketch.centre - width / 2;
+  for (const [text, colour] of parts) {
+    sketch.add(drawName, text, x, y, colour);
+    x += measureName(text).advance;
+  }
 
   if (!player.vending) addRowsAbove(sketch, player, y, height);
   else if (ui._drawVendingBoard) sketch.add(ui._drawVendingBoard, player.shopName || 'Shop', y - height + 6);
