@@ -119,7 +119,7 @@ export class LabelsState extends State {
   #frame(): void {
     const isNarrow = innerWidth < 600;
     const columns = isNarrow ? 2 : 5;
-    const [between, behind] = isNarrow ? [3, 4.4] : [3.8, 7];
+    const [between, behind] = isNarrow ? [3, 5] : [3.8, 7];
     const put = ({ rootObj }: Actor, x: number, y: number) => {
       const z = this.#meadow!.findGroundHeight(MAP_ORIGIN + x, MAP_ORIGIN + y);
       rootObj.position.set(MAP_ORIGIN + x, MAP_ORIGIN + y, z);

@@ -94,7 +94,10 @@ test('colours come out as stored, and a sprite sits in the pixels over its ancho
   number.offset.set(100, 50);
   const hidden = spriteAt(scene);
   hidden.position.set(0, 5, 0);
-  vi.stubGlobal('DamageRender', { sprites: [number, hidden] });
+  const armed = spriteAt(scene);
+  armed.position.set(0, 0.5, 0);
+  armed.offset.set(-50, 0);
+  vi.stubGlobal('DamageRender', { sprites: [number, hidden, armed] });
 
   renderFrame();
   const gl = renderer.getContext!();
@@ -107,7 +110,8 @@ test('colours come out as stored, and a sprite sits in the pixels over its ancho
   expect(pixel(300, 0), 'background').toEqual([0x88, 0x88, 0x88]);
   expect(pixel(0, 0), 'half lit wall, with the other sprite behind it').toEqual([0x40, 0x20, 0x10]);
   expect(pixel(100, 50), 'to the right, and down').toEqual([0x20, 0x40, 0xc0]);
-  scene.remove(wall, number, hidden);
+  expect(pixel(-50, 0), 'over what is hardly nearer than its anchor').toEqual([0x20, 0x40, 0xc0]);
+  scene.remove(wall, number, hidden, armed);
   vi.stubGlobal('DamageRender', { sprites: [] });
 });
 

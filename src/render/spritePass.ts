@@ -18,6 +18,9 @@ const PLATES_HIDDEN = 'hidden';
 
 type PlateMode = ReturnType<typeof Settings.get<'nameplateMode'>> | typeof PLATES_HIDDEN;
 
+/** Nobody's name is hidden by the spear in their own hand; metres. */
+const OWN_REACH = 1;
+
 const place = new THREE.Vector3();
 
 /** Draws name plates, damage numbers and the quest trail's label over the world. */
@@ -41,13 +44,23 @@ function collectTree(node: THREE.Object3D, mode: PlateMode): void {
 function _collectSprite(sprite: ScreenSprite, mode: PlateMode): void {
   if (sprite.isNamePlate && !_plateVisible(sprite, mode)) return;
   const { offset, renderSprite } = sprite;
+  place.setFromMatrixPosition(sprite.matrixWorld).applyMatrix4(camera.matrixWorldInverse);
+  const distance = -place.z;
+  place.applyMatrix4(camera.projectionMatrix);
   // The depth comes along, so that hills and houses hide what stands behind them.
-  place.setFromMatrixPosition(sprite.matrixWorld).project(camera).unproject(spriteCam);
+  if (distance > 2 * OWN_REACH) place.z = depthAt(distance - OWN_REACH);
+  place.unproject(spriteCam);
   place.x = Math.round(place.x) + offset.x;
   place.y = Math.round(place.y) - offset.y;
   renderSprite.position.copy(place);
   renderSprite.scale.copy(sprite.scale);
   spriteScene.children.push(renderSprite);
+}
+
+/** What the game's camera makes of a distance, from -1 at its near plane to 1. */
+function depthAt(distance: number): number {
+  const { elements } = camera.projectionMatrix;
+  return elements[14] / distance - elements[10];
 }
 
 function _plateVisible({ plateOwner, alwaysShowPlate }: ScreenSprite, mode: PlateMode): boolean {
