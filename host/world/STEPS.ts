@@ -17,6 +17,9 @@ export interface WorldStep {
 const CRAFT = ['formats', 'palette.ts', 'pictures', 'random.ts', 'shapes', 'writeFiles.ts'];
 const from = (...sources: string[]) => [...sources, ...CRAFT].map((source) => `host/world/${source}`);
 
+/** What every land is laid out with. */
+const LAND = ['lands', 'light', 'skies/noise.ts', 'tables/places.ts', 'village', 'zones'];
+
 /** In the order they run; a step may read what an earlier one wrote. Paths are those below `/data/`. */
 export const STEPS: WorldStep[] = [
   // Loaded only when the world is made, so that the host starts fast.
@@ -35,6 +38,16 @@ export const STEPS: WorldStep[] = [
     name: 'the lake of the title',
     write: async (folder) => (await import('./title/writeTitle')).writeTitle(folder),
     sources: from('title', 'village', 'light', 'zones', 'skies/dome.ts'),
+  },
+  {
+    name: 'the ground',
+    write: async (folder) => (await import('./lands/writeGround')).writeGround(folder),
+    sources: from('lands/writeGround.ts', 'lands/groundTiles.ts', 'skies/noise.ts'),
+  },
+  {
+    name: 'Willowmere',
+    write: async (folder) => (await import('./willowmere/writeWillowmere')).writeWillowmere(folder),
+    sources: from(...LAND, 'willowmere'),
   },
   { name: 'low textures', write: writeLowTextureIndex },
   // Behind the steps that make zones.

@@ -43,6 +43,19 @@ export const PALETTE = {
   lamp: ['#e08a2e', '#ffc765', '#fff2c0'],
   frost: ['#3a8ec8', '#8fdcf2', '#e6fcff'],
   charm: ['#7a3fc0', '#c58cf0', '#f6dcff'],
+  // The land
+  meadow: ['#2b4a38', '#688f48', '#b4c272'],
+  leaf: ['#1d4035', '#4a8442', '#a8c956'],
+  pine: ['#142d33', '#2c5c4a', '#6fa062'],
+  willow: ['#355436', '#8caa48', '#dbe08a'],
+  blossom: ['#8c4a70', '#e79bb4', '#ffe4e2'],
+  amber: ['#7c301c', '#e08c2a', '#ffd86c'],
+  russet: ['#561c24', '#b6462a', '#f08e4a'],
+  heather: ['#3c2a60', '#8c62a8', '#d6a8d0'],
+  earth: ['#4a3c3a', '#947f66', '#cdb994'],
+  beach: ['#8c705e', '#dcc290', '#faeabc'],
+  stone: ['#454660', '#8f8d90', '#d2cab8'],
+  thatch: ['#5c402c', '#b48f4e', '#eacf86'],
 } as const satisfies Record<string, Ramp>;
 
 export type Paint = keyof typeof PALETTE;

@@ -33,9 +33,12 @@ export function encodeMesh(mesh: MeshSource, version: 5 | 6 | 7 | 8 = 8): Uint8A
       (tangents ? FORMAT.TANGENT : 0) |
       uv.reduce((flags, set, i) => (set ? flags | (FORMAT.UV1 << i) : flags), 0),
   );
-  const sides = [0, 1, 2].map((axis) => Array.from({ length: count }, (_, i) => vertices[3 * i + axis] * scale));
-  out.f32(...sides.map((side) => side.reduce((a, b) => Math.min(a, b), Infinity)));
-  out.f32(...sides.map((side) => side.reduce((a, b) => Math.max(a, b), -Infinity)));
+  const box = [Infinity, Infinity, Infinity, -Infinity, -Infinity, -Infinity];
+  for (let i = 0; i < vertices.length; i++) {
+    box[i % 3] = Math.min(box[i % 3], vertices[i] * scale);
+    box[3 + (i % 3)] = Math.max(box[3 + (i % 3)], vertices[i] * scale);
+  }
+  out.f32(...box);
 
   const whole = (...values: number[]) => (old ? out.u32(...values) : out.u16(...values));
   const records = (values: Numbers, width: number, write: (...record: number[]) => unknown) => {
@@ -44,13 +47,17 @@ export function encodeMesh(mesh: MeshSource, version: 5 | 6 | 7 | 8 = 8): Uint8A
       write(...Array.from({ length: width }, (_, i) => values[at + i]));
     }
   };
-  const floats = (values: Numbers | undefined, width: number) => values && records(values, width, out.f32.bind(out));
+  const floats = (values: Numbers | undefined, width: number) => {
+    if (values && old) records(values, width, out.f32.bind(out));
+    // Numbers that simply follow each other, as the machine holds them.
+    else if (values) out.bytes(new Uint8Array(Float32Array.from(values).buffer));
+  };
 
   const bones = [...new Set(Array.from(skinIndices ?? []))];
   whole(bones.length);
   records(bones, 1, whole);
   whole(count);
-  records(vertices, 3, (...position) => out.f32(...position.map((length) => length * scale)));
+  floats(old ? Array.from(vertices, (length) => length * scale) : vertices, 3);
   floats(normals, 3);
   floats(colours, 4);
   if (skinWeights && skinIndices) {
@@ -63,6 +70,7 @@ export function encodeMesh(mesh: MeshSource, version: 5 | 6 | 7 | 8 = 8): Uint8A
   floats(tangents, 3);
   for (const set of uv) floats(set, 2);
   whole(faces.length / 3);
-  records(faces, 3, whole);
+  if (old) records(faces, 3, whole);
+  else out.bytes(new Uint8Array(Uint16Array.from(faces).buffer));
   return out.toBytes();
 }

@@ -75,15 +75,15 @@ export class LightBaker {
   readonly #lighting: Lighting;
   readonly #tracer: Tracer;
 
-  /** All of the objects throw shadows. */
-  constructor(lighting: Lighting, shadows: readonly LitObject[]) {
+  /** All of the objects throw shadows, and so do further triangles, of nine numbers each. */
+  constructor(lighting: Lighting, shadows: readonly LitObject[], more: ArrayLike<number> = []) {
     this.#lighting = lighting;
     const corners = shadows.flatMap(({ parts }) =>
       parts.flatMap(({ shape, matrix }) =>
         shape.corners.flatMap((corner) => place.copy(corner.place).applyMatrix4(matrix).toArray()),
       ),
     );
-    this.#tracer = new Tracer(corners);
+    this.#tracer = new Tracer(more.length > 0 ? [...corners, ...Array.from(more)] : corners);
   }
 
   /** Puts parts of one size into one picture. Picture `i` is called after `nameOf(i)`. */

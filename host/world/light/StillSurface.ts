@@ -15,7 +15,7 @@ export class StillSurface extends Shape {
   }
 
   override toMesh(): MeshSource {
-    const [uv] = this.#mesh.uv!;
-    return { ...this.#mesh, uv: [uv, new Array(uv!.length).fill(0.5)] };
+    const [uv, light = new Array(uv!.length).fill(0.5)] = this.#mesh.uv!;
+    return { ...this.#mesh, uv: [uv, light] };
   }
 }

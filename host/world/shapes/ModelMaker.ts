@@ -63,6 +63,12 @@ export class ModelMaker {
     return this;
   }
 
+  /** Puts a model behind the last one, and answers its number. */
+  add(pieces: readonly Piece[]): number {
+    this.model(this.#models.length, pieces);
+    return this.#models.length - 1;
+  }
+
   write(listPath: string): void {
     const list = { meshes: this.#meshes, materials: this.#materials, effects: this.#effects, models: this.#models };
     this.#files.set(listPath, encodeModelList(list));

@@ -49,6 +49,22 @@ interface ZonePlaces {
   herds: Herd[];
 }
 
+/** It comes down from the woods and runs into the lake; a point every few metres. */
+const BROOK = [
+  [5446, 5098],
+  [5390, 5112],
+  [5340, 5100],
+  [5295, 5116],
+  [5255, 5122],
+  [5220, 5116],
+  [5192, 5096],
+  [5176, 5078],
+].flatMap(([x, y], i, bends) => {
+  const [nextX, nextY] = bends[i + 1] ?? [x, y];
+  const steps = Math.max(1, Math.round(Math.hypot(nextX - x, nextY - y) / 5));
+  return Array.from({ length: steps }, (_, k) => [x + ((nextX - x) * k) / steps, y + ((nextY - y) * k) / steps]);
+});
+
 export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   // Willowmere: the lake to the south-west, meadows around it, woods to the east.
   1: {
@@ -56,6 +72,10 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     waters: [
       { x: 5080, y: 5100, radius: 85 },
       { x: 5150, y: 5050, radius: 60 },
+      { x: 4985, y: 5050, radius: 95 },
+      { x: 5000, y: 5165, radius: 60 },
+      { x: 5060, y: 4975, radius: 75 },
+      ...BROOK.map(([x, y]) => ({ x, y, radius: 7 })),
     ],
     start: { x: 5200, y: 5200 },
     gates: [{ warpId: 1, x: 5206, y: 5193, to: { zoneNo: 2, x: 5200, y: 5146 } }],

@@ -1,4 +1,5 @@
 import { SOUND_FILE } from '../../../src/loaders/columns';
+import { GROUND_PICTURES } from '../lands/groundTiles';
 import { layOut, rows } from './table';
 
 /** Sounds by the number that the client and the other tables call them by. */
@@ -46,12 +47,11 @@ export const FILE_SOUND = layOut(
 );
 
 /** By the ground's texture: in the open, and indoors. */
-export const LIST_STEPSOUND = [
-  [652, 654],
-  [655, 654],
-  [654, 654],
-  [653, 653],
-];
+export const LIST_STEPSOUND = GROUND_PICTURES.map((picture) => {
+  if (picture.startsWith('GRASS')) return [652, 654];
+  if (picture.startsWith('SAND')) return [655, 654];
+  return picture === 'PLANKS' ? [653, 653] : [654, 654];
+});
 
 /** By the weapon's hit family: what is hit wears a shell or armour, fur, or is wood. */
 export const LIST_HITSOUND = [

@@ -1,0 +1,363 @@
+import * as THREE from 'three';
+import { QQ_SCALE_OUT } from '../../../src/constants/units';
+import type { LightmapObject } from '../../../src/loaders/LightmapData';
+import { COLLISION_MODE } from '../../../src/loaders/ModelList';
+import type { MapObject, ZoneChunkData } from '../../../src/loaders/ZoneChunkData';
+import type { ZoneTile } from '../../../src/loaders/ZoneData';
+import {
+  BLOCK_SIZE,
+  BLOCKS,
+  CENTRE_CHUNK,
+  CHUNK_HALF_SIZE,
+  CHUNK_SIZE,
+  SAMPLES,
+  SQUARE_SIZE,
+} from '../../../src/maps/const';
+import { encodeChunk } from '../formats/encodeChunk';
+import { encodeHeightmap } from '../formats/encodeHeightmap';
+import { encodeLightmap } from '../formats/encodeLightmap';
+import { encodeTexture } from '../formats/encodeTexture';
+import { encodeTilemap } from '../formats/encodeTilemap';
+import { encodeZone } from '../formats/encodeZone';
+import { Daylight } from '../light/Daylight';
+import { type Lamp, LightBaker, type Lighting, type LitObject } from '../light/LightBaker';
+import { StillSurface } from '../light/StillSurface';
+import { ModelMaker, type Piece, type WorldFiles } from '../shapes/ModelMaker';
+import type { LitModel } from '../zones/ChunkMaker';
+import { Greenery, LAYERS, type Layer, type Plant } from './Greenery';
+import { GROUND_PICTURES, groundPath, tileFor } from './groundTiles';
+import type { Land } from './Land';
+import { Outland } from './Outland';
+import { paintChunk } from './paintChunk';
+import { Terrain } from './Terrain';
+import { paintWater, waterSheet } from './Water';
+import { LEAVES_PATH } from './writeGround';
+
+const LAYER_PARTS: Readonly<Record<Layer, Omit<Piece, 'name' | 'shape'>>> = {
+  leaves: { collisionMode: COLLISION_MODE.NONE, material: { texturePath: LEAVES_PATH } },
+  solid: { collisionMode: COLLISION_MODE.POLYGON | COLLISION_MODE.NOT_MOVEABLE },
+  meadow: { collisionMode: COLLISION_MODE.NONE, material: { twoSided: true } },
+};
+
+export interface Stance {
+  /** Radians to the left. */
+  turn?: number;
+  scale?: number;
+  /** Metres above the ground. */
+  lift?: number;
+  /** Brighter or darker than its kind. */
+  tone?: number;
+}
+
+interface Building {
+  model: number;
+  matrix: THREE.Matrix4;
+}
+
+/** How far beyond the zone the water still glitters. */
+const GLINTS = 700;
+
+const LAMPLIGHT = [0.85, 0.52, 0.18] as const;
+
+const UP = new THREE.Vector3(0, 0, 1);
+
+/** Lays out a zone of any size: its ground, what grows on it, and what people have built. Metres from its root. */
+export class LandMaker {
+  readonly terrain: Terrain;
+  readonly #files: WorldFiles;
+  readonly #land: Land;
+  readonly #folder: string;
+  readonly #greenery = new Greenery();
+  readonly #lamps: Lamp[] = [];
+  readonly #lighting: Lighting;
+  readonly #models: LitModel[] = [];
+  readonly #buildings = new Map<string, Building[]>();
+  readonly #more = new Map<string, Partial<ZoneChunkData>>();
+
+  constructor(files: WorldFiles, land: Land) {
+    this.#files = files;
+    this.#land = land;
+    this.#lighting = { ...land.lighting, lamps: this.#lamps };
+    this.#folder = `3DDATA/MAPS/${land.folder}`;
+    this.terrain = new Terrain(land);
+  }
+
+  plant(plant: Plant, x: number, y: number, { turn = 0, scale = 1, lift = 0, tone = 0 }: Stance = {}): this {
+    const { west, east, south, north } = this.terrain;
+    const isInside = x >= west && x <= east && y >= south && y <= north;
+    // Out there the ground is drawn roughly: better too deep in it than above it.
+    const ground = isInside ? this.terrain.heightAt(x, y) : this.#land.heightAt(x, y) - 2.5;
+    this.#greenery.add(plant, stand([x, y, ground + lift], turn, scale), tone);
+    return this;
+  }
+
+  /** A building has light of its own, finer than that of the land. */
+  build(model: LitModel, at: readonly [x: number, y: number, z: number], turn = 0, scale = 1): this {
+    if (!this.#models.includes(model)) this.#models.push(model);
+    const chunk = chunkAt(at[0], at[1]);
+    const buildings = this.#buildings.get(chunk) ?? [];
+    this.#buildings.set(chunk, buildings);
+    buildings.push({ model: this.#models.indexOf(model), matrix: stand(at, turn, scale) });
+    return this;
+  }
+
+  /** A light that burns by day and by night, and so is a weak one. */
+  lamp([x, y, z]: readonly [x: number, y: number, z: number], reach: number, light: Lamp['light'] = LAMPLIGHT): this {
+    this.#lamps.push({ at: new THREE.Vector3(x, y, z), light, reach });
+    return this;
+  }
+
+  /** Anything else that a chunk may list, where it stands. */
+  put<Kind extends 'animations' | 'effects' | 'events' | 'warps'>(
+    kind: Kind,
+    object: Omit<ZoneChunkData[Kind][number], keyof MapObject> & Partial<MapObject> & Pick<MapObject, 'position'>,
+  ): this {
+    const chunk = chunkAt(object.position.x, object.position.y);
+    const lists = this.#more.get(chunk) ?? {};
+    this.#more.set(chunk, lists);
+    const list = (lists[kind] ??= []) as object[];
+    list.push({ ...mapObject(0, new THREE.Matrix4()), ...object });
+    return this;
+  }
+
+  write(): void {
+    const { terrain } = this;
+    const greens = this.#greenery.triangles();
+    const buildings = this.#triangles();
+    const low = new THREE.Vector3(terrain.west - 30, terrain.south - 30, -20);
+    const high = new THREE.Vector3(terrain.east + 30, terrain.north + 30, 90);
+    const daylight = new Daylight(this.#lighting, { min: low, max: high });
+    for (const triangles of [terrain.triangles(), greens, buildings]) daylight.add(triangles);
+
+    const decoration = new ModelMaker(this.#files, this.#folder);
+    const objects = this.#writeGreenery(decoration, daylight);
+    const place = (chunk: string, pieces: Piece[]) => {
+      const number = decoration.add(pieces);
+      objects.set(chunk, [...(objects.get(chunk) ?? []), mapObject(number, new THREE.Matrix4())]);
+    };
+    if (!this.#land.underground) this.#writeOutland(daylight, place);
+    this.#writeWater(place);
+    decoration.write(`${this.#folder}/LIST_DECO.QSC`);
+
+    const construction = new ModelMaker(this.#files, this.#folder);
+    this.#models.forEach((pieces, number) => {
+      construction.model(
+        number,
+        pieces.map(({ shape, ...piece }) => ({ ...piece, shape: () => shape })),
+      );
+    });
+    construction.write(`${this.#folder}/LIST_CNST.QSC`);
+
+    const tiles: ZoneTile[] = [];
+    for (const { chunk, west, north } of this.#chunks()) {
+      this.#writeSurface(chunk, west, north, tiles);
+      const ground = paintChunk({ land: this.#land, lighting: this.#lighting, terrain, daylight }, west, north);
+      this.#files.set(`${this.#folder}/${chunk}/${chunk}_PLANELIGHTINGMAP.DDS`, encodeTexture(ground, 'RGB'));
+      this.#writeObjects(chunk, objects.get(chunk) ?? [], daylight);
+    }
+    this.#writeZone(tiles);
+  }
+
+  #triangles(): Float32Array {
+    const corners: number[] = [];
+    const place = new THREE.Vector3();
+    for (const { model, matrix } of [...this.#buildings.values()].flat()) {
+      for (const { shape } of this.#models[model]) {
+        for (const index of shape.faces) {
+          place.copy(shape.corners[index].place).applyMatrix4(matrix);
+          corners.push(place.x, place.y, place.z);
+        }
+      }
+    }
+    return Float32Array.from(corners);
+  }
+
+  /** Answers the plants' objects by their chunk. */
+  #writeGreenery(decoration: ModelMaker, daylight: Daylight): Map<string, MapObject[]> {
+    const objects = new Map<string, MapObject[]>();
+    this.#greenery.merge(daylight).forEach(({ x, y, meshes }, number) => {
+      const pieces = LAYERS.flatMap((layer): Piece[] => {
+        const mesh = meshes[layer];
+        return mesh
+          ? [{ name: `GREEN${number}_${layer}`, shape: () => new StillSurface(mesh), ...LAYER_PARTS[layer] }]
+          : [];
+      });
+      decoration.model(number, pieces);
+      const chunk = this.#chunkNear(x, y);
+      objects.set(chunk, [...(objects.get(chunk) ?? []), mapObject(number, stand([x, y, 0], 0, 1))]);
+    });
+    return objects;
+  }
+
+  /** Shown with the chunks at the zone's edge. */
+  #writeOutland(daylight: Daylight, place: (chunk: string, pieces: Piece[]) => void): void {
+    const outland = new Outland(this.#land, this.terrain);
+    const texturePath = `${this.#folder}/OUTLAND.DDS`;
+    this.#files.set(texturePath, encodeTexture(outland.paint(), 'DXT1'));
+    for (const [chunk, mesh] of outland.meshes(daylight, (x, y) => this.#chunkNear(x, y))) {
+      place(chunk, [
+        {
+          name: `OUTLAND_${chunk}`,
+          shape: () => new StillSurface(mesh),
+          collisionMode: COLLISION_MODE.NONE,
+          material: { texturePath },
+        },
+      ]);
+    }
+  }
+
+  #writeWater(place: (chunk: string, pieces: Piece[]) => void): void {
+    const { water, chunks, underground } = this.#land;
+    if (!water) return;
+    for (const { chunk, x, y, west, north } of this.#chunks()) {
+      if (!this.#isWet(west, north, water.height)) continue;
+      const isEdge = {
+        west: !underground && x === chunks.west,
+        east: !underground && x === chunks.east,
+        south: !underground && y === chunks.south,
+        north: !underground && y === chunks.north,
+      };
+      const texturePath = `${this.#folder}/${chunk}/WATER.DDS`;
+      this.#files.set(texturePath, encodeTexture(paintWater(water.paintAt, west, north), 'RGBA', { mipmaps: false }));
+      const mesh = waterSheet({ west, north, water: water.height }, isEdge);
+      place(chunk, [
+        {
+          name: `WATER_${chunk}`,
+          shape: () => new StillSurface(mesh),
+          collisionMode: COLLISION_MODE.NONE,
+          material: { texturePath, alphaEnabled: true, twoSided: true, depthWriteEnabled: false },
+        },
+      ]);
+      const [left, low] = [isEdge.west ? west - GLINTS : west, north - CHUNK_SIZE - (isEdge.south ? GLINTS : 0)];
+      const [right, high] = [west + CHUNK_SIZE + (isEdge.east ? GLINTS : 0), isEdge.north ? north + GLINTS : north];
+      const lists = this.#more.get(chunk) ?? {};
+      this.#more.set(chunk, lists);
+      const z = water.height + 0.03;
+      lists.waterSize = 16;
+      lists.waterPlanes = [{ start: new THREE.Vector3(left, low, z), end: new THREE.Vector3(right, high, z) }];
+    }
+  }
+
+  #isWet(west: number, north: number, water: number): boolean {
+    for (let i = 0; i < 33 * 33; i++) {
+      const [x, y] = [(i % 33) * 5, Math.floor(i / 33) * 5];
+      if (this.terrain.heightAt(west + x, north - y) < water) return true;
+    }
+    return false;
+  }
+
+  *#chunks() {
+    const { chunks } = this.#land;
+    for (let x = chunks.west; x <= chunks.east; x++) {
+      for (let y = chunks.north; y <= chunks.south; y++) {
+        const west = (x - CENTRE_CHUNK) * CHUNK_SIZE - CHUNK_HALF_SIZE;
+        const north = (CENTRE_CHUNK - y) * CHUNK_SIZE + CHUNK_HALF_SIZE;
+        yield { chunk: `${x}_${y}`, x, y, west, north };
+      }
+    }
+  }
+
+  /** What lies outside belongs to the chunk at the edge. */
+  #chunkNear(x: number, y: number): string {
+    const { west, east, south, north } = this.terrain;
+    const inside = (value: number, low: number, high: number) => Math.min(high - 1, Math.max(low + 1, value));
+    return chunkAt(inside(x, west, east), inside(y, south, north));
+  }
+
+  #writeObjects(chunk: string, greens: MapObject[], daylight: Daylight): void {
+    const folder = `${this.#folder}/${chunk}/LIGHTMAP/`;
+    const cell = { name: '', filePath: '', lightmapIndex: 0, pixelsPerObject: 32, objectsPerRow: 1, objectIndex: 0 };
+    const parts = new Map(LAYERS.map((_, number) => [number, cell]));
+    const objects = new Map<number, LightmapObject>(greens.map((_, place) => [place, { parts }]));
+    this.#files.set(`${folder}OBJECTLIGHTMAPDATA.LIT`, encodeLightmap({ objects, textures: ['MIXTURES.DDS'] }));
+    this.#files.set(`${folder}MIXTURES.DDS`, encodeTexture(daylight.paintMixtures(), 'RGB', { mipmaps: false }));
+
+    const buildings = this.#buildings.get(chunk) ?? [];
+    const lit: LitObject[] = buildings.map(({ model, matrix }, place) => ({
+      place,
+      parts: this.#models[model].map(({ name, shape, position }, number) => ({
+        number,
+        name,
+        shape,
+        matrix: position ? matrix.clone().multiply(new THREE.Matrix4().setPosition(position)) : matrix,
+      })),
+    }));
+    const baker = new LightBaker(this.#lighting, lit);
+    const baked = baker.bake(lit, (picture) => `BUILDINGS${picture}.DDS`);
+    this.#files.set(`${folder}BUILDINGLIGHTMAPDATA.LIT`, encodeLightmap(baked.light));
+    baked.pictures.forEach((picture, i) => {
+      this.#files.set(folder + baked.light.textures[i], encodeTexture(picture, 'RGB', { mipmaps: false }));
+    });
+    const info: Partial<ZoneChunkData> = {
+      ...this.#more.get(chunk),
+      objects: greens,
+      buildings: buildings.map(({ model, matrix }) => mapObject(model, matrix)),
+    };
+    this.#files.set(`${this.#folder}/${chunk}.IFO`, encodeChunk(info));
+  }
+
+  /** Heights and tiles, the northernmost row first. */
+  #writeSurface(chunk: string, west: number, north: number, tiles: ZoneTile[]): void {
+    const { groundAt } = this.#land;
+    const map = Array.from({ length: SAMPLES * SAMPLES }, (_, i) => {
+      const [column, row] = [i % SAMPLES, Math.floor(i / SAMPLES)];
+      return this.terrain.heightAt(west + column * SQUARE_SIZE, north - row * SQUARE_SIZE) * QQ_SCALE_OUT;
+    });
+    const heights = { width: SAMPLES, height: SAMPLES, gridCount: 4, patchSize: SQUARE_SIZE * QQ_SCALE_OUT, map };
+    this.#files.set(`${this.#folder}/${chunk}.HIM`, encodeHeightmap(heights));
+
+    const blocks = Array.from({ length: BLOCKS * BLOCKS }, (_, i) => {
+      const [x, y] = [west + (i % BLOCKS) * BLOCK_SIZE, north - (Math.floor(i / BLOCKS) + 1) * BLOCK_SIZE];
+      const tile = tileFor([
+        groundAt(x, y),
+        groundAt(x + BLOCK_SIZE, y),
+        groundAt(x, y + BLOCK_SIZE),
+        groundAt(x + BLOCK_SIZE, y + BLOCK_SIZE),
+      ]);
+      const text = JSON.stringify(tile);
+      const known = tiles.findIndex((other) => JSON.stringify(other) === text);
+      return { brush: 0, index: 0, set: 0, number: known >= 0 ? known : tiles.push(tile) - 1 };
+    });
+    this.#files.set(`${this.#folder}/${chunk}.TIL`, encodeTilemap({ width: BLOCKS, height: BLOCKS, map: blocks }));
+  }
+
+  #writeZone(tiles: ZoneTile[]): void {
+    const { folder, name, underground = false, chunks } = this.#land;
+    this.#files.set(
+      `${this.#folder}/${folder}.QON`,
+      encodeZone({
+        name,
+        type: 0,
+        width: 64,
+        height: 64,
+        gridCount: 4,
+        gridSize: SQUARE_SIZE * QQ_SCALE_OUT,
+        startX: chunks.west,
+        startY: chunks.north,
+        underground,
+        backgroundMusicPath: '',
+        skyPath: '',
+        textures: GROUND_PICTURES.map(groundPath),
+        tiles,
+        spawns: [{ name: 'start', position: new THREE.Vector3(0, 0, this.terrain.heightAt(0, 0)) }],
+      }),
+    );
+  }
+}
+
+function chunkAt(x: number, y: number): string {
+  const [column, row] = [x, y].map((value) => Math.floor((value + CHUNK_HALF_SIZE) / CHUNK_SIZE));
+  return `${CENTRE_CHUNK + column}_${CENTRE_CHUNK - row}`;
+}
+
+function stand(at: readonly [x: number, y: number, z: number], turn: number, scale: number): THREE.Matrix4 {
+  const rotation = new THREE.Quaternion().setFromAxisAngle(UP, turn);
+  return new THREE.Matrix4().compose(new THREE.Vector3(...at), rotation, new THREE.Vector3().setScalar(scale));
+}
+
+function mapObject(objectId: number, matrix: THREE.Matrix4): MapObject {
+  const [position, rotation, scale] = [new THREE.Vector3(), new THREE.Quaternion(), new THREE.Vector3()];
+  matrix.decompose(position, rotation, scale);
+  const mapPosition = new THREE.Vector2();
+  return { name: '', warpId: 0, eventId: 0, objectType: 0, objectId, mapPosition, rotation, position, scale };
+}
