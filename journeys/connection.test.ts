@@ -199,7 +199,8 @@ test('nonsense from a server costs its own packet, or ends that connection, and 
   await game.page.evaluate(() => {
     const events: string[] = [];
     netGame!.on('teleport', ({ zoneNo }) => events.push(`zone ${zoneNo}`));
-    netGame!.socket.on('error', (error) => events.push(String(error)));
+    netGame!.socket.on('end', () => events.push('end'));
+    netGame!.socket.on('error', (error) => events.push(error.message));
     Object.assign(globalThis, { fight: { events } });
   });
   const commands = await game.page.evaluate(() => [...GameClient.packetHandlers.keys()]);
