@@ -17,6 +17,8 @@ export default defineConfig({
       {
         // As the game's own build: `/public/` is an address of the page.
         publicDir: false,
+        // Found only while tests run, they would reload the page under one.
+        optimizeDeps: { include: ['js-md5', 'socket.io-client'] },
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
