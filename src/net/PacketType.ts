@@ -31,9 +31,11 @@
  * The zone server answers in a module of the same name, listed in its own table:
  *
  *     // host/servers/zone/season.ts
- *     export const season = [
- *       serve(askSeasonBoard, (player, { eventId }) => player.push(seasonBoard, { id: eventId, rows: [] })),
- *     ];
+ *     export const season: ZoneFamily = {
+ *       answers: [
+ *         serve(askSeasonBoard, (player: Player, { eventId }) => player.push(seasonBoard, { id: eventId, rows: [] })),
+ *       ],
+ *     };
  *
  * `fields.ts` has every kind of field. What no field list can say is a field or part written by hand: an object with
  * `read` and `write`, or `readInto` and `writeFrom`.
