@@ -22,6 +22,8 @@ export class Player extends Peer implements Fighter {
   goal: THREE.Vector2 | null = null;
   foe: Fighter | null = null;
   nextBlowAt = 0;
+  /** When a consumable can be used again, by the zones' clock. */
+  nextUseAt = 0;
   readonly statuses: Status[] = [];
   isSitting = false;
   isWalking = false;

@@ -69,6 +69,11 @@ export class Zones {
     for (const family of this.#families) family.tick?.(this);
   }
 
+  /** Whether a player has waited long enough. The ticks may be late by two, and nobody is refused for that. */
+  isOver(until: number): boolean {
+    return this.now + 2 * TICK_MS >= until;
+  }
+
   /** Does something after so many milliseconds. */
   later(delay: number, run: () => void): void {
     this.#errands.push({ at: this.now + delay, run });

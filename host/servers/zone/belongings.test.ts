@@ -2,13 +2,17 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '../../../src/constants/items';
 import { InventoryData } from '../../../src/gamedata/items/InventoryData';
 import { SkillData } from '../../../src/gamedata/skills/SkillData';
+import { SERVER_SKILL_DELAY_MS } from '../../../src/gamedata/skills/skillRules';
 import type { SlotUpdate } from '../../../src/net/packedItem';
 import { EventEmitter } from '../../../src/util/EventEmitter';
 import { makeItem } from '../itemRows';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
+import { USE_SECONDS } from './inventory';
+import { TICK_MS } from './Zones';
 
 const { INVENTORY, EQUIPPED_EQUIP, EQUIPPED_AMMO, EQUIPPED_COSTUME } = ITEMLOC;
+const MENDING_LIGHT = 921;
 const { HELMET, USE, NATURAL, SET, JEWEL } = ITEMTYPE;
 
 let games: GameServers;
@@ -60,4 +64,35 @@ test('what the player does with items comes back from the server', async () => {
   inventory.dropItem(find(USE, 1));
   await ann.ask(() => question.emit('drop', 4), 'inventory_update_slots');
   expect(find(USE, 1).quantity).toBe(flasks - 5);
+});
+
+test('who hurries gets no more than others', async () => {
+  const { client, character } = ann;
+  const { zones } = games.zone;
+  Object.assign(character, { hp: 1, mp: 500 });
+  for (const slot of [0, 1]) character.skills.updateSkill(slot, MENDING_LIGHT);
+  const flasks = character.bag.slots.findIndex((item) => item?.itemType === USE && item.itemNo === 1);
+  /** How many flasks are left, and how many casts began. */
+  const hurry = async () => {
+    const requests = () => {
+      for (const slot of [0, 1]) {
+        client.useSkillOnSelf(slot);
+        client.useItem(flasks);
+      }
+      client.storageOpen();
+    };
+    await ann.ask(requests, 'storage_list');
+    return [character.bag.slots[flasks]!.quantity, ann.heard.filter(([event]) => event === 'self_skill').length];
+  };
+  const pass = (ms: number) => {
+    for (let passed = 0; passed < ms; passed += TICK_MS) zones.tick();
+  };
+  const before = character.bag.slots[flasks]!.quantity;
+  pass(2000);
+  expect(await hurry()).toEqual([before - 1, 1]);
+  pass(SERVER_SKILL_DELAY_MS);
+  expect(await hurry()).toEqual([before - 1, 1]);
+  // Both skills cool down now
+  pass(USE_SECONDS * 1000);
+  expect(await hurry()).toEqual([before - 2, 0]);
 });

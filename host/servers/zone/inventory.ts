@@ -11,7 +11,8 @@ import { layDown } from './loot';
 import type { Player } from './Player';
 import type { ZoneFamily } from './Zones';
 
-const USE_SECONDS = 1.5;
+/** The interval that all consumables share. */
+export const USE_SECONDS = 1.5;
 const BONUS_MS = 3600_000;
 const MONEY_SLOT = 0;
 
@@ -93,9 +94,11 @@ export const inventory: ZoneFamily = {
     }),
 
     serve(packets.useItem, (player: Player, { slot }) => {
-      const { bag } = player.character;
+      const { zones, character } = player;
+      const { bag } = character;
       const item = bag.slots[slot];
-      if (item?.itemType !== ITEMTYPE.USE || !consume(player, item)) return;
+      if (item?.itemType !== ITEMTYPE.USE || !zones.isOver(player.nextUseAt) || !consume(player, item)) return;
+      player.nextUseAt = zones.now + USE_SECONDS * 1000;
       bag.take(slot);
       player.push(packets.useEcho, { slot, cooldown: USE_SECONDS });
       tellSlots(player, slot);

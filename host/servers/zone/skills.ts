@@ -1,6 +1,11 @@
 import { buffPowerBonus, healAmount } from '../../../src/gamedata/skills/castPower';
-import { isTargetFriendly } from '../../../src/gamedata/skills/skillRows';
-import { SKILL_ACTION_TYPE, SKILL_INSTANT_HP } from '../../../src/gamedata/skills/skillRules';
+import { isQuickCast, isTargetFriendly } from '../../../src/gamedata/skills/skillRows';
+import {
+  SERVER_CAST_GAP_MS,
+  SERVER_SKILL_DELAY_MS,
+  SKILL_ACTION_TYPE,
+  SKILL_INSTANT_HP,
+} from '../../../src/gamedata/skills/skillRules';
 import { cellNumbers } from '../../../src/loaders/cellNumbers';
 import { SKILL } from '../../../src/loaders/columns';
 import { hpUpdate } from '../../../src/net/packets/game/character';
@@ -13,8 +18,6 @@ import { addStatus } from './statuses';
 
 /** From the announcement to the effect, in milliseconds. */
 const CAST_MS = 700;
-/** Between two casts of one player. */
-const GAP_MS = 400;
 /** Metres, for skills that name no range of their own. */
 const NEAR = 3;
 /** In which the table gives cooldowns. */
@@ -38,8 +41,9 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
 
   const times = ready.get(player) ?? new Map<number, number>();
   ready.set(player, times);
-  if (Math.max(times.get(slot) ?? 0, times.get(-1) ?? 0) > zones.now) return;
-  times.set(slot, zones.now + (cells[SKILL.COOLDOWN] / PER_SECOND) * 1000).set(-1, zones.now + GAP_MS);
+  if (!zones.isOver(Math.max(times.get(slot) ?? 0, times.get(-1) ?? 0))) return;
+  const gap = isQuickCast(row) ? SERVER_CAST_GAP_MS : SERVER_SKILL_DELAY_MS;
+  times.set(slot, zones.now + (cells[SKILL.COOLDOWN] / PER_SECOND) * 1000).set(-1, zones.now + gap);
   character.mp -= cells[SKILL.MP_COST];
 
   if (target) {

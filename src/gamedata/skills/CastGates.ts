@@ -2,29 +2,18 @@ import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
 import { isWithin } from '../../util/isWithin';
 import { SkillList } from './SkillList';
-import { isTargetFriendly } from './skillRows';
-import { SERVER_CAST_GAP_MS, SKILL_ACTION_TYPE } from './skillRules';
+import { isQuickCast } from './skillRows';
+import { SERVER_CAST_GAP_MS, SERVER_SKILL_DELAY_MS } from './skillRules';
 import type { CastOptions, UsedSkill } from './types';
 
 /** A running cast blocks the next for this long at most: a safety valve for one that never ends. */
 const CAST_BLOCK_CEILING_MS = 5000;
-/** After anything but a hostile cast at a target it takes longer to be ready: its delay, its ticks, and some jitter. */
-const SERVER_BUFF_GAP_MS = 650;
+/** With some room for jitter. */
+const SERVER_BUFF_GAP_MS = SERVER_SKILL_DELAY_MS + 50;
 /** How long a press that came too early is remembered. */
 const SKILL_QUEUE_WINDOW_MS = 600;
 
 export const STILL_CASTING = 'You are still casting.';
-
-/** Casts that go out at a target, when there is a suitable one. */
-export const TARGETED_TYPES: ReadonlySet<number> = new Set([
-  SKILL_ACTION_TYPE.ACTION_IMMEDIATE,
-  SKILL_ACTION_TYPE.ACTION_FIRE_BULLET,
-  SKILL_ACTION_TYPE.ACTION_TARGET_BOUND_DURATION,
-  SKILL_ACTION_TYPE.ACTION_TARGET_BOUND,
-  SKILL_ACTION_TYPE.ACTION_TARGET_STATE_DURATION,
-  SKILL_ACTION_TYPE.ACTION_SELF_AND_TARGET,
-  SKILL_ACTION_TYPE.ACTION_RESURRECTION,
-]);
 
 /** Whether the player's cast is under way; not so while walking into range. */
 function _castStillRunning(): boolean {
@@ -76,8 +65,7 @@ export abstract class CastGates extends SkillList {
   }
 
   _serverCastGapFor(data: readonly string[]): number {
-    const quick = TARGETED_TYPES.has(cellNumbers(data)[SKILL.TYPE]) && !isTargetFriendly(data);
-    return quick ? SERVER_CAST_GAP_MS : SERVER_BUFF_GAP_MS;
+    return isQuickCast(data) ? SERVER_CAST_GAP_MS : SERVER_BUFF_GAP_MS;
   }
 
   _castGapRemaining(): number {

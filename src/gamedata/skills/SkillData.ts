@@ -1,9 +1,16 @@
 import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
-import { STILL_CASTING, TARGETED_TYPES } from './CastGates';
+import { STILL_CASTING } from './CastGates';
 import { SkillCommands } from './SkillCommands';
 import { SummonGauge } from './SummonGauge';
-import { equippedWeaponTypes, isAutoSkill, isTargetFriendly, requiredWeaponTypes, weaponNames } from './skillRows';
+import {
+  equippedWeaponTypes,
+  isAutoSkill,
+  isTargetFriendly,
+  requiredWeaponTypes,
+  TARGETED_TYPES,
+  weaponNames,
+} from './skillRows';
 import { SKILL_ACTION_TYPE } from './skillRules';
 import type { Caster, CastOptions, UsedSkill, ZoneObject } from './types';
 

@@ -12,6 +12,17 @@ const HOSTILE_TARGETS: ReadonlySet<number> = new Set([4, 5, 6, 10]);
 
 const REQUIRED_WEAPONS = [30, 31, 32, 33, 34];
 
+/** Casts that go out at a target, when there is a suitable one. */
+export const TARGETED_TYPES: ReadonlySet<number> = new Set([
+  SKILL_ACTION_TYPE.ACTION_IMMEDIATE,
+  SKILL_ACTION_TYPE.ACTION_FIRE_BULLET,
+  SKILL_ACTION_TYPE.ACTION_TARGET_BOUND_DURATION,
+  SKILL_ACTION_TYPE.ACTION_TARGET_BOUND,
+  SKILL_ACTION_TYPE.ACTION_TARGET_STATE_DURATION,
+  SKILL_ACTION_TYPE.ACTION_SELF_AND_TARGET,
+  SKILL_ACTION_TYPE.ACTION_RESURRECTION,
+]);
+
 /** Attacks on many, casts that are no attack, and those that need a choice each time. */
 const NEVER_AUTOMATIC: ReadonlySet<number> = new Set([
   SKILL_ACTION_TYPE.ACTION_AREA_TARGET,
@@ -26,6 +37,10 @@ const NEVER_AUTOMATIC: ReadonlySet<number> = new Set([
 ]);
 
 export const isTargetFriendly = (row: Row): boolean => !HOSTILE_TARGETS.has(cellNumbers(row)[SKILL.TARGET]);
+
+/** Whether it is an attack on a target, with which the server is done at once. */
+export const isQuickCast = (row: Row): boolean =>
+  TARGETED_TYPES.has(cellNumbers(row)[SKILL.TYPE]) && !isTargetFriendly(row);
 
 /** Whether the rotation may ever cast it: attacks on one target only. */
 export function isAutoSkill(row: Row | null | undefined): boolean {

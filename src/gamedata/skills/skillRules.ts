@@ -2,6 +2,8 @@
 
 /** The zone server's least gap between two casts; it drops what comes earlier. */
 export const SERVER_CAST_GAP_MS = 400;
+/** For up to so long it is busy with any cast but an attack on a target. */
+export const SERVER_SKILL_DELAY_MS = 600;
 
 /** What a skill does, in `TYPE`. */
 export const SKILL_ACTION_TYPE = {
