@@ -1,123 +1,84 @@
-import * as THREE from 'three';
 import { QQ_TICK_PER_SEC } from '../constants/units';
-import { ALIGN_TYPE } from '../loaders/ParticleSystemData';
-import { copyQuietly } from '../platform/scene/quietRotation';
-import { Color4 } from '../types/Color4';
-import { facingOf } from './facingOf';
+import type { ParticleMesh } from './ParticleMesh';
+import { STEPS, VALUE } from './values';
 
 /** The particle clock's units in a second. */
 const CLOCK = QQ_TICK_PER_SEC / 1000;
+const RADIANS = Math.PI / 180;
 
-/** One particle. Drawn by itself it has a node with a mesh; in a batch it is numbers alone. */
+/** One particle. Drawn by itself it has a mesh; in a batch it is numbers alone. */
 export class Particle {
-  /** On the particle clock, like all rates below. */
-  age = 0;
-  lifetime = 1;
-  /** The next event of the emitter's timeline to look at, and the clock that the timeline runs on. */
+  readonly values: Float64Array;
+  readonly mesh: ParticleMesh | null;
+  /** The next event of the emitter's timeline to look at. */
   eventIndex = 0;
-  eventTimer = 0;
-  /** Metres, in the emitter's frame. */
-  readonly position = new THREE.Vector3();
-  readonly velocity = new THREE.Vector3();
-  readonly velocityStep = new THREE.Vector3();
-  readonly gravity = new THREE.Vector3();
-  readonly size = new THREE.Vector2();
-  readonly sizeStep = new THREE.Vector2();
-  readonly color = new Color4();
-  readonly colorStep = new Color4();
-  /** Its whole part is a cell of the sprite sheet. */
-  textureIndex = 0;
-  textureIndexStep = 0;
-  textureColumns = 1;
-  textureRows = 1;
-  /** Degrees. */
-  rotation = 0;
-  rotationStep = 0;
-  alignType: number = ALIGN_TYPE.BILLBOARD;
-  rootObj?: THREE.Object3D;
-  mesh?: THREE.Mesh<THREE.BufferGeometry, THREE.ShaderMaterial>;
+  /** Both are the mesh's, at hand for the frame's long walk. */
+  readonly #matrix: number[];
+  #isShown = true;
 
-  constructor() {
-    this.reset();
+  constructor(values: Float64Array, mesh: ParticleMesh | null) {
+    this.values = values;
+    this.mesh = mesh;
+    this.#matrix = mesh ? mesh.matrixWorld.elements : [];
   }
 
   reset(): void {
-    this.age = 0;
-    this.lifetime = 1;
+    const { values } = this;
     this.eventIndex = 0;
-    this.eventTimer = 0;
-    this.position.set(0, 0, 0);
-    this.velocity.set(0, 0, 0);
-    this.velocityStep.set(0, 0, 0);
-    this.gravity.set(0, 0, 0);
-    this.size.set(10, 10);
-    this.sizeStep.set(0, 0);
-    setColor(this.color, 1);
-    setColor(this.colorStep, 0);
-    this.textureIndex = 0;
-    this.textureIndexStep = 0;
-    this.textureColumns = 1;
-    this.textureRows = 1;
-    this.rotation = 0;
-    this.rotationStep = 0;
+    values.fill(0);
+    values.fill(10, VALUE.WIDTH, VALUE.HEIGHT + 1);
+    values.fill(1, VALUE.RED, VALUE.ALPHA + 1);
+    values[VALUE.LIFETIME] = 1;
   }
 
-  /** `dt` is the frame's time in seconds. Answers false when the particle has died. */
+  /** Moves the numbers on; `dt` is the frame's time in seconds. Answers false when the particle has died. */
   update(dt: number): boolean {
-    if (!this.advance(dt)) return false;
-    this.#draw();
-    return true;
-  }
-
-  /** Moves the numbers on, however they are drawn. */
-  advance(dt: number): boolean {
+    const { values } = this;
     const d = dt * CLOCK;
-    this.age += d;
-    this.eventTimer += d;
-    if (this.age >= this.lifetime) return false;
+    values[VALUE.AGE] += d;
+    values[VALUE.EVENT_TIMER] += d;
+    if (values[VALUE.AGE] >= values[VALUE.LIFETIME]) return false;
 
-    const { position, velocity, color, colorStep, size } = this;
-    position.addScaledVector(velocity, d);
-    velocity.addScaledVector(this.gravity, d);
-    color.r += colorStep.r * d;
-    color.g += colorStep.g * d;
-    color.b += colorStep.b * d;
-    color.a += colorStep.a * d;
-    velocity.addScaledVector(this.velocityStep, d);
-    size.addScaledVector(this.sizeStep, d);
-    this.textureIndex += this.textureIndexStep * d;
-    const rotation = this.rotation + this.rotationStep * d;
-    this.rotation = rotation >= 0 && rotation < 360 ? rotation : ((rotation % 360) + 360) % 360;
+    for (let i = 0; i < 3; i++) {
+      values[VALUE.X + i] += values[VALUE.VELOCITY_X + i] * d;
+      values[VALUE.VELOCITY_X + i] += values[VALUE.GRAVITY_X + i] * d;
+    }
+    for (let i = VALUE.VELOCITY_X; i <= VALUE.ROTATION; i++) values[i] += values[i + STEPS] * d;
+    const rotation = values[VALUE.ROTATION];
+    if (rotation < 0 || rotation >= 360) values[VALUE.ROTATION] = ((rotation % 360) + 360) % 360;
     return true;
   }
 
-  #draw(): void {
-    const { rootObj, mesh, size, color, alignType } = this;
-    if (!rootObj || !mesh) return;
-    rootObj.position.copy(this.position);
-    const facing = facingOf(alignType);
-    if (facing) copyQuietly(rootObj.quaternion, facing);
+  /** Puts the mesh into the world: `axes` are the plane's directions there, `world` is the emitter's matrix. */
+  place(axes: Float64Array, world: number[]): void {
+    const { values } = this;
+    const matrix = this.#matrix;
+    const width = values[VALUE.WIDTH];
+    const height = values[VALUE.HEIGHT];
+    // Without one of them its matrix could not be inverted.
+    this.#show(width !== 0 && height !== 0);
+    if (!this.#isShown) return;
 
-    // Without a width or a height its matrix could not be inverted.
-    mesh.visible = size.x !== 0 && size.y !== 0;
-    mesh.scale.set(mesh.visible ? size.x : 1, mesh.visible ? size.y : 1, 1);
-    mesh.rotation.z = THREE.MathUtils.degToRad(this.rotation);
-
-    const { vColor, vAlpha, uvScale, uvOffset } = mesh.material.uniforms;
-    vColor.value.r = color.r;
-    vColor.value.g = color.g;
-    vColor.value.b = color.b;
-    vAlpha.value = color.a;
-    const { textureColumns: columns, textureRows: rows } = this;
-    if (columns > 1 || rows > 1) {
-      const cell = Math.trunc(this.textureIndex);
-      uvScale.value.set(1 / columns, 1 / rows);
-      // The files count on the row being told by the number of rows.
-      uvOffset.value.set((cell % columns) / columns, Math.trunc(cell / rows) / rows);
+    // The plane spins about its normal.
+    const angle = values[VALUE.ROTATION] * RADIANS;
+    const cos = angle === 0 ? 1 : Math.cos(angle);
+    const sin = angle === 0 ? 0 : Math.sin(angle);
+    const x = values[VALUE.X];
+    const y = values[VALUE.Y];
+    const z = values[VALUE.Z];
+    for (let i = 0; i < 3; i++) {
+      matrix[i] = (axes[i] * cos + axes[i + 3] * sin) * width;
+      matrix[i + 4] = (axes[i + 3] * cos - axes[i] * sin) * height;
+      matrix[i + 8] = axes[i + 6];
+      matrix[i + 12] = world[i] * x + world[i + 4] * y + world[i + 8] * z + world[i + 12];
     }
   }
-}
 
-function setColor(color: Color4, value: number): void {
-  color.r = color.g = color.b = color.a = value;
+  hide(): void {
+    this.#show(false);
+  }
+
+  #show(on: boolean): void {
+    if (this.mesh && on !== this.#isShown) this.#isShown = this.mesh.visible = on;
+  }
 }

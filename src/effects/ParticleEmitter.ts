@@ -1,9 +1,12 @@
 import * as THREE from 'three';
 import { ALIGN_TYPE, COORD_TYPE, EVENT_TYPE } from '../loaders/ParticleSystemData';
 import type { RangeFloat, RangeVector3 } from '../loaders/ranges';
-import { detachQuietly } from '../platform/scene/detachQuietly';
+import { PlacedGroup } from '../platform/scene/PlacedGroup';
 import { Particle } from './Particle';
+import { getSharedGeometry, ParticleMesh } from './ParticleMesh';
+import { planeAxes } from './planeAxes';
 import { applyEvent, type TimelineEvent } from './timeline';
+import { COUNT, VALUE } from './values';
 
 /** Draws all particles of an emitter as one mesh. */
 export interface EmitterBatch {
@@ -14,15 +17,17 @@ export interface EmitterBatch {
   clear(): void;
 }
 
+/** Particles whose numbers are made at once. */
+const BLOCK = 16;
+
 const place = new THREE.Vector3();
 const turn = new THREE.Quaternion();
 const scale = new THREE.Vector3();
-
-let sharedGeometry: THREE.BufferGeometry | undefined;
+const worldAxes = new Float64Array(9);
 
 /** Spawns particles and leads each of them through the emitter's timeline. */
 export class ParticleEmitter {
-  static readonly Particle = Particle;
+  static readonly _getSharedGeometry = getSharedGeometry;
 
   /** Parent of the particles. */
   readonly rootObj = new THREE.Object3D();
@@ -56,20 +61,19 @@ export class ParticleEmitter {
   /** Decided by the first update; null when each particle is a mesh of its own. */
   _batch: EmitterBatch | null | undefined;
 
+  readonly #meshes = new PlacedGroup((world) => this.#place(world));
+  /** Which way the particles' planes lie. */
+  readonly #axes = new Float64Array(9);
+  /** Room for the next particles' numbers. */
+  #numbers = new Float64Array(0);
+
+  constructor() {
+    this.rootObj.add(this.#meshes);
+  }
+
   /** Whether new emitters may draw all their particles as one mesh. */
   static get batching(): boolean {
     return AndroidShell.isNativeApp() && ShaderManager.get('particlebatch') !== undefined;
-  }
-
-  /** The plane that every particle of the page draws, v running down from its upper edge. */
-  static _getSharedGeometry(): THREE.BufferGeometry {
-    if (!sharedGeometry) {
-      sharedGeometry = new THREE.PlaneGeometry(1, 1);
-      const { uv } = sharedGeometry.attributes;
-      for (let i = 0; i < uv.count; i++) uv.setY(i, 1 - uv.getY(i));
-      sharedGeometry.__sharedAcrossMaps = true;
-    }
-    return sharedGeometry;
   }
 
   /** `dt` is the frame's time in seconds. Answers whether more is to come. */
@@ -78,6 +82,8 @@ export class ParticleEmitter {
       this._batch = ParticleEmitter.batching && ParticleBatch.orderFree(this.material) ? new ParticleBatch(this) : null;
     }
     this._batch?.begin();
+    this.#axes.set(planeAxes(this.alignType));
+    this.#meshes.matrixWorldNeedsUpdate = true;
     this.#age(dt);
 
     let births = this.#countBirths(dt);
@@ -96,17 +102,14 @@ export class ParticleEmitter {
 
   createParticle(): Particle {
     const particle = this.particleCache.pop() ?? this.#makeParticle();
+    const { values } = particle;
     particle.reset();
-    if (particle.rootObj) this.rootObj.add(particle.rootObj);
     this.totalParticleLives++;
     this.particles.push(particle);
 
-    particle.lifetime = this.lifeTime.getValueInRange();
-    this.emitRadius.getValueInRange(particle.position);
-    this.gravity.getValueInRange(particle.gravity);
-    particle.textureColumns = this.spriteCols;
-    particle.textureRows = this.spriteRows;
-    particle.alignType = this.alignType;
+    this.lifeTime.drawInto(values, VALUE.LIFETIME);
+    this.emitRadius.drawInto(values, VALUE.X);
+    this.gravity.drawInto(values, VALUE.GRAVITY_X);
     this.applyEvents(particle);
     this.#step(particle, 0);
     return particle;
@@ -115,10 +118,11 @@ export class ParticleEmitter {
   /** Applies what is due in the particle's timeline. */
   applyEvents(particle: Particle): void {
     const { events } = this;
+    const { values } = particle;
     let rewound = false;
     while (particle.eventIndex < events.length) {
       const event = events[particle.eventIndex];
-      if (event.time > particle.eventTimer) return;
+      if (event.time > values[VALUE.EVENT_TIMER]) return;
       if (event.type !== EVENT_TYPE.TIMER) {
         particle.eventIndex++;
         applyEvent(particle, event);
@@ -127,9 +131,9 @@ export class ParticleEmitter {
       // One that leads to itself goes on in the next frame.
       if (rewound) return;
       rewound = true;
-      particle.eventTimer = event.timer!.getValueInRange();
+      event.range.drawInto(values, VALUE.EVENT_TIMER);
       particle.eventIndex = 0;
-      while (events[particle.eventIndex]?.time < particle.eventTimer) particle.eventIndex++;
+      while (events[particle.eventIndex]?.time < values[VALUE.EVENT_TIMER]) particle.eventIndex++;
     }
   }
 
@@ -185,20 +189,32 @@ export class ParticleEmitter {
   }
 
   #retire(particle: Particle): void {
-    if (particle.rootObj) detachQuietly(particle.rootObj);
+    particle.hide();
     this.particleCache.push(particle);
   }
 
   #makeParticle(): Particle {
-    const particle = new Particle();
-    if (this._batch) return particle;
-    const material = this.material.clone();
-    material.uniforms.texture1.value = this.texture;
-    particle.mesh = new THREE.Mesh(ParticleEmitter._getSharedGeometry(), material);
-    if (this.alignType === ALIGN_TYPE.AXIS_ALIGNED) particle.mesh.rotation.x = Math.PI / 2;
-    particle.rootObj = new THREE.Object3D();
-    particle.rootObj.add(particle.mesh);
-    return particle;
+    // Side by side, since hundreds of effects walk through their particles in every frame.
+    if (this.#numbers.length < COUNT) this.#numbers = new Float64Array(BLOCK * COUNT);
+    const values = this.#numbers.subarray(0, COUNT);
+    this.#numbers = this.#numbers.subarray(COUNT);
+    if (this._batch) return new Particle(values, null);
+    const mesh = new ParticleMesh(values, this.material, this.texture, this.spriteCols, this.spriteRows);
+    this.#meshes.add(mesh);
+    return new Particle(values, mesh);
+  }
+
+  #place(world: THREE.Matrix4): void {
+    const { elements } = world;
+    const axes = this.#axes;
+    for (let axis = 0; axis < 9; axis += 3) {
+      for (let i = 0; i < 3; i++) {
+        worldAxes[axis + i] =
+          elements[i] * axes[axis] + elements[i + 4] * axes[axis + 1] + elements[i + 8] * axes[axis + 2];
+      }
+    }
+    const { particles } = this;
+    for (let i = 0; i < particles.length; i++) particles[i].place(worldAxes, elements);
   }
 
   /** Live particles keep their heading while their parent turns. */

@@ -1,25 +1,44 @@
-import * as THREE from 'three';
 import { EVENT_TYPE, type ParticleEvent } from '../loaders/ParticleSystemData';
-import { Color4 } from '../types/Color4';
+import type { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '../loaders/ranges';
 import type { Particle } from './Particle';
+import { STEPS, VALUE } from './values';
 
-/** An event of a particle's life, with the value range of its kind. */
-export interface TimelineEvent extends Omit<ParticleEvent, 'time' | 'blended'> {
+/** An event of a particle's life. */
+export interface TimelineEvent {
+  type: number;
   /** On the particle clock. */
   time: number;
   /** Not a jump, but what the ramp before it aims at. */
   fade: boolean;
   /** Where the ramp that begins here ends. */
   fadeEvent: TimelineEvent | null;
+  range: RangeFloat | RangeVector2 | RangeVector3 | RangeColor4;
 }
 
-const KINDS = new Set<number>(Object.values(EVENT_TYPE).filter((type) => type !== EVENT_TYPE.NONE));
+/** The range that each kind of event has, and the first of the particle's numbers that it drives. */
+const KINDS: Readonly<Record<number, readonly [range: keyof ParticleEvent, value: number] | undefined>> = {
+  [EVENT_TYPE.SIZE]: ['size', VALUE.WIDTH],
+  [EVENT_TYPE.TIMER]: ['timer', -1],
+  [EVENT_TYPE.RED]: ['red', VALUE.RED],
+  [EVENT_TYPE.GREEN]: ['green', VALUE.GREEN],
+  [EVENT_TYPE.BLUE]: ['blue', VALUE.BLUE],
+  [EVENT_TYPE.ALPHA]: ['alpha', VALUE.ALPHA],
+  [EVENT_TYPE.COLOR]: ['color', VALUE.RED],
+  [EVENT_TYPE.VELOCITY_X]: ['velocityX', VALUE.VELOCITY_X],
+  [EVENT_TYPE.VELOCITY_Y]: ['velocityY', VALUE.VELOCITY_Y],
+  [EVENT_TYPE.VELOCITY_Z]: ['velocityZ', VALUE.VELOCITY_Z],
+  [EVENT_TYPE.VELOCITY]: ['velocity', VALUE.VELOCITY_X],
+  [EVENT_TYPE.TEXTURE]: ['textureIndex', VALUE.TEXTURE_INDEX],
+  [EVENT_TYPE.ROTATION]: ['rotation', VALUE.ROTATION],
+};
 
 /** Puts an emitter's events in order. Their times are drawn here, once for all of its particles. */
 export function createTimeline(events: readonly ParticleEvent[]): TimelineEvent[] {
-  const timeline = events.map(({ time, blended, ...event }): TimelineEvent => {
-    if (!KINDS.has(event.type)) throw new Error('Unexpected particle event type!');
-    return { ...event, time: time.getValueInRange(), fade: blended, fadeEvent: null };
+  const timeline = events.map((event): TimelineEvent => {
+    const kind = KINDS[event.type];
+    if (!kind) throw new Error('Unexpected particle event type!');
+    const range = event[kind[0]] as TimelineEvent['range'];
+    return { type: event.type, time: event.time.getValueInRange(), fade: event.blended, fadeEvent: null, range };
   });
   timeline.sort((a, b) => a.time - b.time);
   timeline.forEach((event, i) => {
@@ -28,68 +47,19 @@ export function createTimeline(events: readonly ParticleEvent[]): TimelineEvent[
   return timeline;
 }
 
-/** What an event with a single number drives: a part of one of the particle's values, and of that value's ramp. */
-const PARTS = {
-  [EVENT_TYPE.RED]: ['red', 'color', 'colorStep', 'r'],
-  [EVENT_TYPE.GREEN]: ['green', 'color', 'colorStep', 'g'],
-  [EVENT_TYPE.BLUE]: ['blue', 'color', 'colorStep', 'b'],
-  [EVENT_TYPE.ALPHA]: ['alpha', 'color', 'colorStep', 'a'],
-  [EVENT_TYPE.VELOCITY_X]: ['velocityX', 'velocity', 'velocityStep', 'x'],
-  [EVENT_TYPE.VELOCITY_Y]: ['velocityY', 'velocity', 'velocityStep', 'y'],
-  [EVENT_TYPE.VELOCITY_Z]: ['velocityZ', 'velocity', 'velocityStep', 'z'],
-} as const;
-
-const size = new THREE.Vector2();
-const velocity = new THREE.Vector3();
-const color = new Color4();
+const target = new Float64Array(4);
 
 /** Sets what an event of any kind but `TIMER` tells, and starts the ramp to the event that it fades to. */
-export function applyEvent(particle: Particle, event: TimelineEvent): void {
-  const end = event.fadeEvent;
-  const span = end ? end.time - event.time : 0;
-  const rate = span > 0 ? 1 / span : 0;
-  // A ramp without time has arrived: the particle jumps to its end.
-  const start = end && !rate ? end : event.fade ? null : event;
-
-  switch (event.type) {
-    case EVENT_TYPE.SIZE:
-      start?.size?.getValueInRange(particle.size);
-      if (end) particle.sizeStep.subVectors(end.size!.getValueInRange(size), particle.size).multiplyScalar(rate);
-      break;
-    case EVENT_TYPE.VELOCITY:
-      start?.velocity?.getValueInRange(particle.velocity);
-      if (end) {
-        end.velocity!.getValueInRange(velocity);
-        particle.velocityStep.subVectors(velocity, particle.velocity).multiplyScalar(rate);
-      }
-      break;
-    case EVENT_TYPE.COLOR:
-      start?.color?.getValueInRange(particle.color);
-      if (end) {
-        end.color!.getValueInRange(color);
-        const { color: from, colorStep } = particle;
-        colorStep.r = (color.r - from.r) * rate;
-        colorStep.g = (color.g - from.g) * rate;
-        colorStep.b = (color.b - from.b) * rate;
-        colorStep.a = (color.a - from.a) * rate;
-      }
-      break;
-    case EVENT_TYPE.TEXTURE:
-      if (start) particle.textureIndex = start.textureIndex!.getValueInRange();
-      if (end) particle.textureIndexStep = (end.textureIndex!.getValueInRange() - particle.textureIndex) * rate;
-      break;
-    case EVENT_TYPE.ROTATION:
-      if (start) particle.rotation = start.rotation!.getValueInRange();
-      if (end) particle.rotationStep = (end.rotation!.getValueInRange() - particle.rotation) * rate;
-      break;
-    default: {
-      const [range, value, step, part] = PARTS[event.type as keyof typeof PARTS];
-      const values = particle[value] as unknown as Record<string, number>;
-      if (start) values[part] = start[range]!.getValueInRange();
-      if (end) {
-        const steps = particle[step] as unknown as Record<string, number>;
-        steps[part] = (end[range]!.getValueInRange() - values[part]) * rate;
-      }
-    }
+export function applyEvent({ values }: Particle, { type, time, fade, fadeEvent, range }: TimelineEvent): void {
+  const first = KINDS[type]![1];
+  if (!fade) range.drawInto(values, first);
+  if (!fadeEvent) return;
+  const span = fadeEvent.time - time;
+  const count = fadeEvent.range.drawInto(target, 0);
+  for (let i = 0; i < count; i++) {
+    const value = first + i;
+    // A ramp without time has arrived.
+    if (!(span > 0)) values[value] = target[i];
+    values[value + STEPS] = span > 0 ? (target[i] - values[value]) / span : 0;
   }
 }

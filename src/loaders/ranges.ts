@@ -1,6 +1,8 @@
 import * as THREE from 'three';
 import { Color4 } from '../types/Color4';
 
+type Numbers = Float64Array;
+
 function draw(min: number, max: number): number {
   return min + Math.random() * (max - min);
 }
@@ -18,9 +20,15 @@ export class RangeFloat {
   getValueInRange(): number {
     return draw(this.min, this.max);
   }
+
+  /** Like its namesakes below, draws into a list and answers how many numbers it wrote; makes nothing new. */
+  drawInto(numbers: Numbers, at: number): number {
+    numbers[at] = draw(this.min, this.max);
+    return 1;
+  }
 }
 
-/** Like the next two, it draws each component by itself, into `target` if there is one. */
+/** Like the next two, it draws each component by itself. */
 export class RangeVector2 {
   min: THREE.Vector2;
   max: THREE.Vector2;
@@ -30,9 +38,16 @@ export class RangeVector2 {
     this.max = max;
   }
 
-  getValueInRange(target = new THREE.Vector2()): THREE.Vector2 {
+  getValueInRange(): THREE.Vector2 {
     const { min, max } = this;
-    return target.set(draw(min.x, max.x), draw(min.y, max.y));
+    return new THREE.Vector2(draw(min.x, max.x), draw(min.y, max.y));
+  }
+
+  drawInto(numbers: Numbers, at: number): number {
+    const { min, max } = this;
+    numbers[at] = draw(min.x, max.x);
+    numbers[at + 1] = draw(min.y, max.y);
+    return 2;
   }
 }
 
@@ -45,9 +60,17 @@ export class RangeVector3 {
     this.max = max;
   }
 
-  getValueInRange(target = new THREE.Vector3()): THREE.Vector3 {
+  getValueInRange(): THREE.Vector3 {
     const { min, max } = this;
-    return target.set(draw(min.x, max.x), draw(min.y, max.y), draw(min.z, max.z));
+    return new THREE.Vector3(draw(min.x, max.x), draw(min.y, max.y), draw(min.z, max.z));
+  }
+
+  drawInto(numbers: Numbers, at: number): number {
+    const { min, max } = this;
+    numbers[at] = draw(min.x, max.x);
+    numbers[at + 1] = draw(min.y, max.y);
+    numbers[at + 2] = draw(min.z, max.z);
+    return 3;
   }
 }
 
@@ -60,12 +83,17 @@ export class RangeColor4 {
     this.max = max;
   }
 
-  getValueInRange(target = new Color4()): Color4 {
+  getValueInRange(): Color4 {
     const { min, max } = this;
-    target.r = draw(min.r, max.r);
-    target.g = draw(min.g, max.g);
-    target.b = draw(min.b, max.b);
-    target.a = draw(min.a, max.a);
-    return target;
+    return new Color4(draw(min.r, max.r), draw(min.g, max.g), draw(min.b, max.b), draw(min.a, max.a));
+  }
+
+  drawInto(numbers: Numbers, at: number): number {
+    const { min, max } = this;
+    numbers[at] = draw(min.r, max.r);
+    numbers[at + 1] = draw(min.g, max.g);
+    numbers[at + 2] = draw(min.b, max.b);
+    numbers[at + 3] = draw(min.a, max.a);
+    return 4;
   }
 }
