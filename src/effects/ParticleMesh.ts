@@ -25,39 +25,58 @@ export class ParticleMesh extends PlacedMesh<THREE.ShaderMaterial> {
     rows: number,
   ) {
     super(getSharedGeometry(), source.clone());
-    const cell = () => Math.trunc(values[VALUE.TEXTURE_INDEX]);
     Object.assign(this.material.uniforms, {
       texture1: { value: texture },
       uvScale: { value: new THREE.Vector2(1 / columns, 1 / rows) },
-      uvOffset: {
-        value: {
-          get x() {
-            return (cell() % columns) / columns;
-          },
-          // The files count on the row being told by the number of rows.
-          get y() {
-            return Math.trunc(cell() / rows) / rows;
-          },
-        },
-      },
-      vColor: {
-        value: {
-          get r() {
-            return values[VALUE.RED];
-          },
-          get g() {
-            return values[VALUE.GREEN];
-          },
-          get b() {
-            return values[VALUE.BLUE];
-          },
-        },
-      },
+      uvOffset: { value: columns > 1 || rows > 1 ? new Cell(values, columns, rows) : new THREE.Vector2() },
+      vColor: { value: new Tint(values) },
       vAlpha: {
         get value() {
           return values[VALUE.ALPHA];
         },
       },
     });
+  }
+}
+
+/** Where the sprite of the moment begins in its sheet. */
+class Cell {
+  readonly #values: Float64Array;
+  readonly #columns: number;
+  readonly #rows: number;
+
+  constructor(values: Float64Array, columns: number, rows: number) {
+    this.#values = values;
+    this.#columns = columns;
+    this.#rows = rows;
+  }
+
+  get x(): number {
+    return (Math.trunc(this.#values[VALUE.TEXTURE_INDEX]) % this.#columns) / this.#columns;
+  }
+
+  /** The files count on the row being told by the number of rows. */
+  get y(): number {
+    return Math.trunc(Math.trunc(this.#values[VALUE.TEXTURE_INDEX]) / this.#rows) / this.#rows;
+  }
+}
+
+class Tint {
+  readonly #values: Float64Array;
+
+  constructor(values: Float64Array) {
+    this.#values = values;
+  }
+
+  get r(): number {
+    return this.#values[VALUE.RED];
+  }
+
+  get g(): number {
+    return this.#values[VALUE.GREEN];
+  }
+
+  get b(): number {
+    return this.#values[VALUE.BLUE];
   }
 }
