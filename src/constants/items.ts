@@ -37,12 +37,12 @@ export const ITEM_LIFESPAN_MAX = 99;
 
 /** Where an item is. These numbers never leave the client. */
 export const ITEMLOC = {
-  INVENTORY: 0,
-  EQUIPPED_EQUIP: 1,
-  EQUIPPED_AMMO: 2,
+  INVENTORY: 1,
+  EQUIPPED_EQUIP: 2,
+  EQUIPPED_AMMO: 3,
   /** The parts of the cart. */
-  EQUIPPED_PAT: 3,
-  EQUIPPED_COSTUME: 4,
+  EQUIPPED_PAT: 4,
+  EQUIPPED_COSTUME: 5,
 } as const;
 
 /** Slots of worn equipment, as the servers number them. */
@@ -51,8 +51,8 @@ export const INVEQUIPIDX = {
   HELMET: 2,
   ARMOR: 3,
   ARMS: 4,
-  BOOTS: 5,
-  BACK: 6,
+  BACK: 5,
+  BOOTS: 6,
   WEAPON: 7,
   SHIELD: 8,
   NECKLACE: 9,

@@ -31,8 +31,8 @@ afterAll(async () => {
 });
 
 test('what the player does with items comes back from the server', async () => {
-  const inventory = new InventoryData();
-  inventory.setItems((ann.heard.find(([event]) => event === 'inventory_data')![1] as { items: [] }).items);
+  const told = ann.heard.find(([event]) => event === 'inventory_data')![1];
+  const inventory = InventoryData.fromPacketData(told as Parameters<typeof InventoryData.fromPacketData>[0]);
   ann.client.on('inventory_update_slots', ({ updates }: { updates: SlotUpdate[] }) => inventory.updateSlots(updates));
 
   vi.stubGlobal('netGame', ann.client);

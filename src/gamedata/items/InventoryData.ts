@@ -11,6 +11,7 @@ import {
 import { ITEM_DATA, USE_DATA } from '../../loaders/columns';
 import { type Item, locationToPackedSlot, type SlotUpdate } from '../../net/packedItem';
 import type { PlacedItem } from '../../net/slotUpdates';
+import type { Int64 } from '../../util/Int64';
 import { isWithin } from '../../util/isWithin';
 import { ammoSlotForItem } from './ammunition';
 import { CART_SLOT, CarriedItems } from './CarriedItems';
@@ -51,6 +52,14 @@ export class InventoryData extends CarriedItems {
   #cooldown: { start: number; duration: number } | null = null;
   /** The use that the server hasn't answered yet: a second press must not spend another piece. */
   #asked: { slot: number; at: number } | null = null;
+
+  /** All that a bag's packet tells, as a model of its own. */
+  static fromPacketData({ money, items }: { money: Int64 | number; items: readonly PlacedItem[] }): InventoryData {
+    const inventory = new InventoryData();
+    inventory.setMoney(money);
+    inventory.setItems(items);
+    return inventory;
+  }
 
   /** The server has let something be used, and says how many seconds the next use has to wait. */
   startUseCooldown(duration: number): void {
