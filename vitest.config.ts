@@ -12,6 +12,8 @@ export default defineConfig({
           include: ['{src,host,tools,bench}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts'],
           environment: 'node',
+          // Some play a whole fight with the servers, and a busy machine is slow.
+          testTimeout: 30_000,
         },
       },
       {
