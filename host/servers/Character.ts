@@ -91,7 +91,7 @@ export function makeCharacter(name: string, gender: number, face: number, hairSt
     ...{ zoneNo: FIRST_ZONE, homeZoneNo: FIRST_ZONE, position: new THREE.Vector2(x, y) },
     deleteAt: 0,
   };
-  character.skills.setSkills(BASIC_SKILLS);
+  character.skills.setSkills(BASIC_SKILLS.map((skill) => ({ ...skill })));
   return restore(character);
 }
 

@@ -1,5 +1,6 @@
 import '../../src/gamedata/items/GemData';
 import { PvmPolicy } from '../../src/gamedata/PvmPolicy';
+import { SKILL_TABLE } from '../../src/loaders/columns';
 import { ITEM_TABLES } from '../world/tables/items';
 import { LIST_NPC } from '../world/tables/npcs';
 import { LIST_SKILL } from '../world/tables/skills';
@@ -13,7 +14,10 @@ export const SKILL_ROWS = texts(LIST_SKILL);
 
 const tables: Record<string, object> = {
   item_data: { getData: (type: number, itemNo: number) => items[type - 1]?.[itemNo] ?? null },
-  skill_data: { getData: (skillIdx: number) => SKILL_ROWS[skillIdx] ?? null },
+  skill_data: {
+    getData: (skillIdx: number) => SKILL_ROWS[skillIdx] ?? null,
+    getName: (skillIdx: number) => SKILL_ROWS[skillIdx]?.[SKILL_TABLE.NAME] ?? '',
+  },
 };
 
 /**

@@ -1,4 +1,6 @@
 import '../rules';
+import { CombatPace } from '../../../src/gamedata/CombatPace';
+import { summonGaugeOf } from '../../../src/gamedata/skills/SummonGauge';
 import { McStats } from '../../../src/gamedata/stats/McStats';
 import { NPC_DATA } from '../../../src/loaders/columns';
 import { locationToPackedSlot } from '../../../src/net/packedItem';
@@ -6,10 +8,6 @@ import { LIST_NPC } from '../../world/tables/npcs';
 import type { Character } from '../Character';
 import type { Figures } from './Fighter';
 import { raise, type Status } from './statuses';
-
-const PLAYER_SWING_MS = 1400;
-const CREATURE_SWING_MS = 1000;
-const SUMMON_GAUGE = 50;
 
 /** The codes of stats that raise a figure, in skills and statuses. */
 const RAISED_BY = {
@@ -77,7 +75,7 @@ export class CharacterFigures {
       dodge: this.#raise('dodge', stats.getDodge()),
       critical: this.#raise('critical', stats.getCritical()),
       attackSpeed: this.#raise('attackSpeed', stats.getAttackSpeedValue()),
-      swingMs: PLAYER_SWING_MS,
+      swingMs: CombatPace.BASE_SWING_MS,
       reach: stats.getAttackDistance(),
     };
   }
@@ -89,7 +87,7 @@ export class CharacterFigures {
     return {
       ...{ maxHp, maxMp, atk: attack, def: defense, mdef: this.#raise('magicDefense', stats.getMagicDefense()) },
       ...{ acc: accuracy, dodge, crit: critical, aspd: attackSpeed },
-      ...{ summonGauge: 0, summonGaugeMax: SUMMON_GAUGE },
+      ...{ summonGauge: 0, summonGaugeMax: summonGaugeOf(this.#character.skills.effects) },
       magicAtk: stats.getMagicAttack(),
       critDef: stats.getCriticalDefense(),
       healPower: stats.getHealPower(),
@@ -120,7 +118,7 @@ export function creatureFigures(npcNo: number, statuses: readonly Status[]): Fig
     dodge: raised('dodge', NPC_DATA.DODGE),
     critical: level,
     attackSpeed: cell(NPC_DATA.ATK_SPEED),
-    swingMs: CREATURE_SWING_MS,
+    swingMs: CombatPace.MONSTER_SWING_MS,
     reach: cell(NPC_DATA.ATK_DISTANCE) / 100,
   };
 }

@@ -1,3 +1,4 @@
+import { _hasSkillAtLeast, type RequiredSkill, requiredSkills } from '../../../src/gamedata/skills/learning';
 import { cellNumbers } from '../../../src/loaders/cellNumbers';
 import { SKILL, SKILL_TABLE } from '../../../src/loaders/columns';
 import { expUpdate, levelUp } from '../../../src/net/packets/game/character';
@@ -40,6 +41,9 @@ export function mayLearn({ character }: Player, skillIdx: number): number {
   const jobs = LIST_CLASS[cells[SKILL.REQUIRE_JOB]]?.slice(1) ?? [];
   if (cells[SKILL.REQUIRE_JOB] && !jobs.includes(character.job)) return SKILL_LEARN.WRONG_CLASS;
   if (character.level < cells[SKILL.REQUIRE_LEVEL]) return SKILL_LEARN.LEVEL_TOO_LOW;
+  const table = GDM.getIfLoaded('skill_data')!;
+  const knows = ({ skillId, level }: RequiredSkill) => _hasSkillAtLeast(table, skillId, level, character.skills.skills);
+  if (!requiredSkills(table, row).every(knows)) return SKILL_LEARN.SKILL_MISSING;
   return character.skillPoints < cells[SKILL.SP_COST] ? SKILL_LEARN.NO_POINTS : SKILL_LEARN.OK;
 }
 

@@ -84,8 +84,9 @@ test('skills cost mana, wound, and protect for as long as they say', async () =>
 
   const prey = games.zone.zones.creatures.find(({ zoneNo, hp }) => zoneNo === 1 && hp > 0)!;
   character.position.copy(prey.position);
-  const wound = await bob.ask(() => client.useSkillOnTarget(0, prey.objectIdx), 'skill_damage');
-  expect(wound).toMatchObject({ sourceObjectIdx: objectIdx, destObjectIdx: prey.objectIdx });
+  const destObjectIdx = prey.objectIdx;
+  const wound = await bob.ask(() => client.useSkillOnTarget(0, destObjectIdx), 'skill_damage');
+  expect(wound).toMatchObject({ sourceObjectIdx: objectIdx, destObjectIdx });
   expect(wound.amount).toBeGreaterThan(0);
 
   expect(await ann.ask(() => client.levelUpSkill(0, 203), 'char_hpmp_info')).toBeDefined();

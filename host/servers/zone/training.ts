@@ -69,7 +69,9 @@ export const training: ZoneFamily = {
     serve(packets.raiseSkill, (player: Player, { slot, skillIdx }) => {
       const { character } = player;
       const known = character.skills.findBySlot(slot);
-      if (!known || skillIdx !== known.skillIdx + 1 || baseOf(skillIdx) !== baseOf(known.skillIdx)) return;
+      // What everybody can do has neither levels nor a first row
+      const base = known && baseOf(known.skillIdx);
+      if (!base || skillIdx !== known.skillIdx + 1 || baseOf(skillIdx) !== base) return;
       const cells = cellNumbers(SKILL_ROWS[skillIdx]);
       if (character.level < cells[SKILL.REQUIRE_LEVEL] || character.skillPoints < cells[SKILL.SP_COST]) return;
       character.skillPoints -= cells[SKILL.SP_COST];

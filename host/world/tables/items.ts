@@ -29,6 +29,8 @@ const CODES = {
 };
 
 const WEAR_SOUND = 532;
+/** Row of the class table. */
+const SOLDIERS = 41;
 
 /** How a kind of weapon looks and sounds when it strikes. */
 const BLADE = { HIT_EFFECT: 1, SND_ATTACK: 32, SND_HIT_ROW: 1 };
@@ -220,6 +222,15 @@ const SETS = `
       "Worn on the one night when the lake is full of lights."
 `;
 
+/** A tier word, a class, a condition of use, or that it can't be traded, dropped or stored. */
+const PARTICULARS: Readonly<Record<string, Rows>> = {
+  LIST_BODY: { 3: { CLASSES: SOLDIERS } },
+  LIST_BACK: { 2: { RESTRICTION: 6 } },
+  LIST_SUBWPN: { 2: { PREFIX: 3 } },
+  LIST_USEITEM: { 3: { REQUIRE_STAT: [CODES.LEVEL, 3] } },
+  LIST_SET: { 1: { RESTRICTION: 22 } },
+};
+
 /** Where the picture of the last item lies on the icon sheets; the first cell is for what has none. */
 let icon = 0;
 
@@ -252,6 +263,7 @@ function itemTable(file: string, kind: number, columns: typeof ITEM_DATA, items:
     strings.push({ key, text: String(item.NAME), comment: String(DESCRIPTION) });
     items[Number(number)] = {
       ...item,
+      ...PARTICULARS[file]?.[Number(number)],
       ...(columns === WEAPON_DATA && (STRIKES[Number(item.TYPE)] ?? BLADE)),
       STRING_KEY: key,
       FIELD_MODEL: kind,
@@ -263,7 +275,7 @@ function itemTable(file: string, kind: number, columns: typeof ITEM_DATA, items:
 }
 
 /** Words that go before the names of better pieces, by the number in an item's prefix column. */
-export const ITEM_PREFIXES = ['Sturdy', 'Fine', 'Masterly', 'Storied'].map((text, index) => ({
+export const ITEM_PREFIXES = ['Sturdy', 'Fine', 'Luminous', 'Storied'].map((text, index) => ({
   key: String(index + 1),
   text,
 }));

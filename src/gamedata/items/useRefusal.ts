@@ -14,12 +14,15 @@ type Player = NonNullable<typeof MC>;
 /** Why the player can't use a consumable of this row; null when nothing is in the way. The server decides. */
 export function useRefusal(player: Player, cells: readonly number[]): string | null {
   const skillIdx = cells[USE_DATA.TYPE] === USE_TYPE_SKILLBOOK ? cells[USE_DATA.SKILL_NUMBER] : 0;
-  const unmet = unmetRequirement(player, cells[USE_DATA.REQUIRE_STAT], cells[USE_DATA.REQUIRE_AMOUNT]);
-  return unmet ?? (skillIdx > 0 ? learnRefusal(player, skillIdx) : null);
+  return unmetRequirement(player, cells) ?? (skillIdx > 0 ? learnRefusal(player, skillIdx) : null);
 }
 
-function unmetRequirement({ job = 0, level, stamina = 0 }: Player, code: number, amount: number): string | null {
-  switch (code) {
+type User = Pick<Player, 'job' | 'level' | 'stamina'>;
+
+/** Of all consumables: the zone server asks the same. */
+export function unmetRequirement({ job = 0, level, stamina = 0 }: User, cells: readonly number[]): string | null {
+  const amount = cells[USE_DATA.REQUIRE_AMOUNT];
+  switch (cells[USE_DATA.REQUIRE_STAT]) {
     case USE_REQ_JOB:
       // Other than with skills, a second job doesn't count as its first.
       return (JOB_CODE[job] ?? 0) === amount ? null : 'Your class cannot use this item.';

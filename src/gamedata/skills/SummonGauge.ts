@@ -2,9 +2,17 @@ import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
 import { ABILTYPE } from '../ABILTYPE';
 import { NpcStats } from '../stats/NpcStats';
+import type { LearnedEffect } from '../stats/types';
 
 /** The gauge of a character before any skill enlarges it. */
 const SUMMON_GAUGE_BASE = 50;
+
+/** With what learned skills add to it. */
+export function summonGaugeOf(effects: readonly LearnedEffect[]): number {
+  let gauge = SUMMON_GAUGE_BASE;
+  for (const { stat, value } of effects) if (stat === ABILTYPE.SUMMON_MOB_CNT) gauge += value;
+  return gauge;
+}
 
 /**
  * How much the local player can have summoned at a time. The server's figures count; until they come, or where they never
@@ -12,11 +20,8 @@ const SUMMON_GAUGE_BASE = 50;
  */
 export const SummonGauge = {
   getMax(): number {
-    if (!MC) return SUMMON_GAUGE_BASE;
-    if (MC.svSummonGaugeMax && MC.svSummonGaugeMax > 0) return MC.svSummonGaugeMax;
-    let max = SUMMON_GAUGE_BASE;
-    for (const { stat, value } of MC.skills?.effects ?? []) if (stat === ABILTYPE.SUMMON_MOB_CNT) max += value;
-    return max;
+    const told = MC?.svSummonGaugeMax ?? 0;
+    return told > 0 ? told : summonGaugeOf(MC?.skills?.effects ?? []);
   },
 
   getUsed(): number {

@@ -1,5 +1,6 @@
 import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
+import type { LearnedSkill } from './types';
 
 /** What learning a skill takes. The server decides by the same rules. */
 
@@ -65,9 +66,14 @@ export function requiredSkills(table: SkillTable, row: readonly string[]): Requi
   });
 }
 
-/** Whether the player knows a skill, named by its first row, at that level or above. */
-export function _hasSkillAtLeast(table: SkillTable, baseIdx: number, level: number): boolean {
-  return (MC?.skills?.skills ?? []).some(({ skillIdx }) => {
+/** Whether the player, or who knows those skills, has a skill, named by its first row, at that level or above. */
+export function _hasSkillAtLeast(
+  table: SkillTable,
+  baseIdx: number,
+  level: number,
+  skills: readonly LearnedSkill[] = MC?.skills?.skills ?? [],
+): boolean {
+  return skills.some(({ skillIdx }) => {
     const row = table.getData(skillIdx);
     const cells = row && cellNumbers(row);
     return cells !== null && cells[SKILL.BASE_IDX] === baseIdx && cells[SKILL.LEVEL] >= level;
