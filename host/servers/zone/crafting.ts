@@ -1,5 +1,6 @@
 import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
+import { USE_TYPE_CHEST, USE_TYPE_SOCKET_DRILL } from '../../../src/gamedata/items/useTypes';
 import { ITEM_DATA, USE_DATA } from '../../../src/loaders/columns';
 import { encodePackedItem, type Item, isStackable } from '../../../src/net/packedItem';
 import * as packets from '../../../src/net/packets/game/crafting';
@@ -13,8 +14,6 @@ import type { ZoneFamily } from './Zones';
 
 const CRAFT_CHANCE = 0.75;
 const HIGHEST_GRADE = 30;
-const CHEST = 322;
-const DRILL = 318;
 /** What may lie in a chest, and what is left of a taken apart item. */
 const TREASURES = [8004, 10001, 11301, 12011] as const;
 const DRIFTWOOD = 12001;
@@ -90,7 +89,7 @@ export const crafting: ZoneFamily = {
 
     serve(packets.openChest, (player: Player, { itemSlot }) => {
       const { bag } = player.character;
-      if (typeOf(bag.slots[itemSlot]) !== CHEST) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      if (typeOf(bag.slots[itemSlot]) !== USE_TYPE_CHEST) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
       bag.take(itemSlot);
       const treasure = bag.add(itemOfCell(TREASURES[Math.floor(Math.random() * TREASURES.length)])!);
       answer(player, codes.MODIFY_ITEM_CHEST_OK, treasure, itemSlot);
@@ -128,7 +127,7 @@ export const crafting: ZoneFamily = {
       const drill = bag.slots[toolSlot];
       if (!isGear(item)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
       if (item.socketed) return answer(player, codes.MODIFY_ITEM_ALREADY_SOCKETED);
-      if (!drill || typeOf(drill) !== DRILL) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
+      if (!drill || typeOf(drill) !== USE_TYPE_SOCKET_DRILL) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
       bag.take(toolSlot);
       const succeeds = chance(numberOf(drill, USE_DATA.AFFECTED_AMOUNT));
       if (succeeds) bag.slots[itemSlot] = { ...item, socketed: true };

@@ -89,7 +89,12 @@ test('skills cost mana, wound, and protect for as long as they say', async () =>
   expect(wound).toMatchObject({ sourceObjectIdx: objectIdx, destObjectIdx });
   expect(wound.amount).toBeGreaterThan(0);
 
-  expect(await ann.ask(() => client.levelUpSkill(0, 203), 'char_hpmp_info')).toBeDefined();
+  const ask = () => {
+    // Two levels at once, and sitting, which has none
+    client.levelUpSkill(0, 203);
+    client.levelUpSkill(340, 12);
+  };
+  expect(await ann.ask(ask, 'char_hpmp_info')).toBeDefined();
   expect(ann.heard.map(([event]) => event)).not.toContain('skill_level_up_reply');
   const raised = await ann.ask(() => client.levelUpSkill(0, 202), 'skill_level_up_reply');
   expect(raised).toEqual({ slot: 0, skillIdx: 202, skillPoints: 1 });
