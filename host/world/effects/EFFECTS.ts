@@ -1,12 +1,14 @@
 import type { Paint } from '../palette';
+import type { EffectMesh } from './EFFECT_MESHES';
 import type { EmitterPlan } from './emitter';
 
-/** An effect: what sparkles, what runs over the ground, and whether an arrow flies. */
+/** An effect: what sparkles, what runs over the ground, and what is solid. */
 export interface EffectPlan {
   emitters: readonly EmitterPlan[];
   /** Rings of light that run out over the ground; delays in milliseconds. */
-  rings?: readonly { paint: Paint; height: number; delay?: number }[];
-  arrow?: boolean;
+  rings?: readonly { paint: Paint; height: number; delay?: number; loops?: number }[];
+  /** Something solid among the lights. */
+  mesh?: EffectMesh;
 }
 
 const UP: EmitterPlan['speed'] = [
@@ -79,7 +81,7 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
     ],
   },
   ARROW: {
-    arrow: true,
+    mesh: 'ARROW',
     emitters: [
       {
         sprite: 'GLOW',
@@ -201,7 +203,18 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
         opacity: SWELL,
         spin: 160,
       },
-      { ...FLASH, paint: 'lamp', life: [0.8, 0.8], size: '0% 1  30% 3  100% 3.6', opacity: '0% 0  20% 0.55  100% 0' },
+      {
+        ...FLASH,
+        paint: 'lamp',
+        life: [0.8, 0.8],
+        box: [
+          [0, 0, 0.07],
+          [0, 0, 0.07],
+        ],
+        size: '0% 1  30% 3  100% 3.6',
+        opacity: '0% 0  20% 0.55  100% 0',
+        flat: true,
+      },
     ],
   },
   CLICK: {
@@ -298,6 +311,161 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
         size: '0% 0.08x0.14  100% 0.05x0.1',
         opacity: SWELL,
         spin: 200,
+      },
+    ],
+  },
+  CAMPFIRE: {
+    mesh: 'LOGS',
+    emitters: [
+      {
+        sprite: 'SMOKE',
+        paint: 'ash',
+        cools: 'night',
+        rate: 3,
+        count: 14,
+        life: [2.6, 3.8],
+        box: [
+          [-0.1, -0.1, 0.9],
+          [0.1, 0.1, 1.1],
+        ],
+        speed: [
+          [0.05, -0.05, 0.5],
+          [0.25, 0.1, 0.8],
+        ],
+        size: '0% 0.4  100% 1.9',
+        opacity: '0% 0  20% 0.22  100% 0',
+        spin: 25,
+        solid: true,
+      },
+      {
+        sprite: 'GLOW',
+        paint: 'ember',
+        rate: 9,
+        count: 1,
+        life: [60, 60],
+        box: [
+          [0, 0, 0.06],
+          [0, 0, 0.06],
+        ],
+        beat: 0.7,
+        size: '0% 5  30% 5.6  55% 4.9  80% 5.4  100% 5',
+        opacity: '0% 0.42  30% 0.52  55% 0.4  80% 0.5  100% 0.42',
+        flat: true,
+      },
+      {
+        sprite: 'FLAME',
+        paint: 'snow',
+        rate: 5,
+        count: 6,
+        life: [0.9, 1.2],
+        box: [
+          [-0.16, -0.16, 0.5],
+          [0.16, 0.16, 0.6],
+        ],
+        size: '0% 0.6x0.9  40% 0.8x1.2  100% 0.5x1.3',
+        opacity: '0% 0  25% 0.75  70% 0.6  100% 0',
+        upright: true,
+      },
+      {
+        sprite: 'GLOW',
+        paint: 'lamp',
+        cools: 'ember',
+        rate: 9,
+        count: 16,
+        life: [0.9, 1.9],
+        box: [
+          [-0.2, -0.2, 0.4],
+          [0.2, 0.2, 0.8],
+        ],
+        speed: [
+          [-0.25, -0.25, 0.7],
+          [0.35, 0.25, 1.6],
+        ],
+        size: '0% 0.07  60% 0.05  100% 0.01',
+        opacity: '0% 1  70% 0.9  100% 0',
+      },
+    ],
+  },
+  CHIMNEY: {
+    emitters: [
+      {
+        sprite: 'SMOKE',
+        paint: 'snow',
+        cools: 'steel',
+        rate: 3.5,
+        count: 24,
+        life: [4, 6],
+        box: [
+          [-0.08, -0.08, 0],
+          [0.08, 0.08, 0.1],
+        ],
+        speed: [
+          [0.12, -0.02, 0.5],
+          [0.3, 0.08, 0.75],
+        ],
+        size: '0% 0.35  100% 2.6',
+        opacity: '0% 0  12% 0.42  50% 0.24  100% 0',
+        spin: 18,
+        solid: true,
+      },
+    ],
+  },
+  FIREFLIES: {
+    emitters: [
+      {
+        sprite: 'GLOW',
+        paint: 'wheat',
+        cools: 'moss',
+        rate: 3,
+        count: 14,
+        life: [9, 14],
+        box: [
+          [-2.4, -2.4, 0.3],
+          [2.4, 2.4, 1.6],
+        ],
+        speed: [
+          [-0.35, -0.35, -0.12],
+          [0.35, 0.35, 0.12],
+        ],
+        beat: 1.7,
+        size: '0% 0.05  50% 0.2  100% 0.05',
+        opacity: '0% 0  35% 1  60% 0.9  100% 0',
+      },
+    ],
+  },
+  _RUNASTON_01: {
+    mesh: 'CRYSTAL',
+    rings: [{ paint: 'charm', height: 0.05, loops: 0 }],
+    emitters: [
+      {
+        sprite: 'GLOW',
+        paint: 'charm',
+        rate: 9,
+        count: 1,
+        life: [60, 60],
+        box: [
+          [0, 0, 1.2],
+          [0, 0, 1.2],
+        ],
+        beat: 2.4,
+        size: '0% 1.6  50% 2.3  100% 1.6',
+        opacity: '0% 0.3  50% 0.5  100% 0.3',
+      },
+      {
+        sprite: 'SPARK',
+        paint: 'charm',
+        cools: 'frost',
+        rate: 12,
+        count: 24,
+        life: [1.2, 2],
+        box: [
+          [-0.6, -0.6, 0.1],
+          [0.6, 0.6, 0.6],
+        ],
+        speed: UP,
+        size: '0% 0.03  30% 0.2  100% 0.02',
+        opacity: SWELL,
+        spin: 120,
       },
     ],
   },

@@ -12,7 +12,7 @@ import {
 import { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '../../../src/loaders/ranges';
 import { Color4 } from '../../../src/types/Color4';
 import { colourOf, PALETTE, type Paint } from '../palette';
-import { type Sprite, spritePath } from './sprites';
+import { SHEETS, type Sprite, spritePath } from './sprites';
 
 type Place = readonly [x: number, y: number, z: number];
 type Span = readonly [least: number, greatest: number];
@@ -21,6 +21,8 @@ type Span = readonly [least: number, greatest: number];
 export interface EmitterPlan {
   sprite: Sprite;
   paint: Paint;
+  /** The colour that they turn to as they age. */
+  cools?: Paint;
   /** Particles a second, and most at once. */
   rate: number;
   count: number;
@@ -32,12 +34,16 @@ export interface EmitterPlan {
   speed?: readonly [Place, Place];
   /** Downwards, in metres a second squared. */
   fall?: number;
-  /** Width, or width x height, at percentages of the longest life, such as "0% 0.1x0.6  100% 0.04". */
+  /** Seconds in which the courses below run, again and again; the whole life unless told otherwise. */
+  beat?: number;
+  /** Width, or width x height, at percentages of that time, such as "0% 0.1x0.6  100% 0.04". */
   size: string;
   opacity: string;
   spin?: number;
   /** Lies on the ground instead of facing the camera. */
   flat?: boolean;
+  /** Stands on the ground, and turns to the camera about the upright axis alone. */
+  upright?: boolean;
   /** Covers what is behind it, instead of shining over it. */
   solid?: boolean;
 }
@@ -57,16 +63,19 @@ export function emitter(plan: EmitterPlan): Emitter {
     spin,
   } = plan;
   const longest = life[1] * CLOCK;
+  const course = (plan.beat ?? life[1]) * CLOCK;
   const events: ParticleEvent[] = [];
-  const at = (part: number) => new RangeFloat(part * longest, part * longest);
+  const at = (part: number, whole = course) => new RangeFloat(part * whole, part * whole);
   const same = <T>(value: T): [T, T] => [value, value];
 
-  for (const [part, width, height = width] of course(plan.size)) {
+  for (const [part, width, height = width] of stepsOf(plan.size)) {
     const size = new RangeVector2(...same(new THREE.Vector2(width, height)));
     events.push({ type: EVENT_TYPE.SIZE, time: at(part), blended: part > 0, size });
   }
-  const [r, g, b] = colourOf(PALETTE[plan.paint][1]).map((channel) => channel / 255);
-  for (const [part, opacity] of course(plan.opacity)) {
+  const paint = colourOf(PALETTE[plan.paint][1]);
+  const cools = colourOf(PALETTE[plan.cools ?? plan.paint][1]);
+  for (const [part, opacity] of stepsOf(plan.opacity)) {
+    const [r, g, b] = paint.map((channel, i) => (channel + (cools[i] - channel) * part) / 255);
     const color = new RangeColor4(...same(new Color4(r, g, b, opacity)));
     events.push({ type: EVENT_TYPE.COLOR, time: at(part), blended: part > 0, color });
   }
@@ -77,8 +86,16 @@ export function emitter(plan: EmitterPlan): Emitter {
   if (spin) {
     events.push({ type: EVENT_TYPE.ROTATION, time: at(0), blended: false, rotation: new RangeFloat(0, 360) });
     const turned = new RangeFloat(360 + spin * life[1], 360 + spin * life[1]);
-    events.push({ type: EVENT_TYPE.ROTATION, time: at(1), blended: true, rotation: turned });
+    events.push({ type: EVENT_TYPE.ROTATION, time: at(1, longest), blended: true, rotation: turned });
   }
+  const { columns = 1, rows = 1 } = SHEETS[plan.sprite] ?? {};
+  if (columns * rows > 1) {
+    // Begins anywhere, so that neighbours don't flicker alike.
+    const [first, last] = [new RangeFloat(0, columns * rows), new RangeFloat(...same(3 * columns * rows))];
+    events.push({ type: EVENT_TYPE.TEXTURE, time: at(0), blended: false, textureIndex: first });
+    events.push({ type: EVENT_TYPE.TEXTURE, time: at(1, longest), blended: true, textureIndex: last });
+  }
+  if (plan.beat) events.push({ type: EVENT_TYPE.TIMER, time: at(1), blended: false, timer: new RangeFloat(0, 0) });
   const gravity = new THREE.Vector3(0, 0, -fall / CLOCK ** 2);
   return Object.assign(new Emitter(), {
     name: plan.sprite.toLowerCase(),
@@ -89,10 +106,10 @@ export function emitter(plan: EmitterPlan): Emitter {
     gravity: new RangeVector3(gravity, gravity),
     texturePath: spritePath(plan.sprite),
     particleCount: plan.count,
-    alignType: plan.flat ? ALIGN_TYPE.WORLD_MESH : ALIGN_TYPE.BILLBOARD,
+    alignType: plan.flat ? ALIGN_TYPE.WORLD_MESH : plan.upright ? ALIGN_TYPE.AXIS_ALIGNED : ALIGN_TYPE.BILLBOARD,
     coordType: COORD_TYPE.LOCAL_WORLD,
-    spriteCols: 1,
-    spriteRows: 1,
+    spriteCols: columns,
+    spriteRows: rows,
     blendSrc: QQ_BLEND.SRC_ALPHA,
     blendDst: plan.solid ? QQ_BLEND.INV_SRC_ALPHA : QQ_BLEND.ONE,
     blendOp: QQ_BLEND_OP.ADD,
@@ -100,8 +117,8 @@ export function emitter(plan: EmitterPlan): Emitter {
   });
 }
 
-/** Parts of a life, and the values that are reached then. */
-function course(text: string): number[][] {
+/** Parts of the time, and the values that are reached then. */
+function stepsOf(text: string): number[][] {
   return Array.from(text.matchAll(/([\d.]+)% ([\d.x]+)/g), ([, percent, values]) => [
     Number(percent) / 100,
     ...values.split('x').map(Number),

@@ -5,15 +5,17 @@ import type { MeshSource } from '../formats/encodeMesh';
 const STEPS = 24;
 const FPS = 20;
 
-/** A ring of light that lies on the ground: two circles, the inner one with the texture's lower edge. */
+/**
+ * A ring of light that lies on the ground: two circles, the inner one with the texture's lower edge. At rest it is a
+ * point, so that nothing shows before its motion starts.
+ */
 export function ringMesh(): MeshSource {
   const vertices: number[] = [];
   const uv: number[] = [];
   const faces: number[] = [];
   for (let i = 0; i <= STEPS; i++) {
-    const angle = (i / STEPS) * 2 * Math.PI;
     for (const edge of [0, 1]) {
-      vertices.push(...placeOf(angle, edge, 0));
+      vertices.push(0, 0, 0);
       uv.push(0.5, edge ? 0.95 : 0.05);
     }
     if (i < STEPS) faces.push(2 * i, 2 * i + 1, 2 * i + 3, 2 * i, 2 * i + 3, 2 * i + 2);
@@ -31,7 +33,8 @@ export function ringMotion(seconds: number) {
     for (let frame = 0; frame < frameCount; frame++) {
       const part = frame / (frameCount - 1);
       way.frames.push(new THREE.Vector3(...placeOf(angle, vertex % 2, part)));
-      light.frames.push((1 - part) ** 1.3);
+      // Out before the end: the last pose stays.
+      light.frames.push(Math.max(0, 1 - 1.15 * part) ** 1.3);
     }
     return [way, light];
   }).flat();

@@ -1,7 +1,9 @@
 import type { Pixels } from '../formats/encodeTexture';
+import { PALETTE, rampColour } from '../palette';
+import { noise, roughness } from '../skies/noise';
 
 const SIZE = 64;
-const { abs, cos, exp, hypot, max, min, PI, sin } = Math;
+const { abs, cos, exp, hypot, max, min, PI } = Math;
 
 /** A white sprite whose opacity is told for each place; -1 to 1 from edge to edge. */
 function sprite(opacity: (x: number, y: number) => number): Pixels {
@@ -17,6 +19,43 @@ function sprite(opacity: (x: number, y: number) => number): Pixels {
   return { width: SIZE, height: SIZE, data };
 }
 
+/** Sprites whose texture shows several moments, row by row. */
+export const SHEETS: Readonly<Partial<Record<string, { columns: number; rows: number }>>> = {
+  FLAME: { columns: 4, rows: 4 },
+};
+
+/** A burning flame in sixteen moments; the last leads to the first. */
+function flames(): Pixels {
+  const { columns, rows } = SHEETS.FLAME!;
+  const data = new Uint8ClampedArray(SIZE * SIZE * 4 * columns * rows);
+  const width = SIZE * columns;
+  for (let cell = 0; cell < columns * rows; cell++) {
+    const [left, top] = [(cell % columns) * SIZE, Math.floor(cell / columns) * SIZE];
+    const moment = cell / (columns * rows);
+    for (let row = 0; row < SIZE; row++) {
+      for (let column = 0; column < SIZE; column++) {
+        const heat = heatAt(((column + 0.5) / SIZE) * 2 - 1, 1 - (row + 0.5) / SIZE, moment);
+        const colour = heat < 0.5 ? rampColour(PALETTE.ember, heat * 2) : rampColour(PALETTE.lamp, heat * 2 - 1);
+        data.set([...colour, 255 * min(1, heat * 2.2)], ((top + row) * width + left + column) * 4);
+      }
+    }
+  }
+  return { width, height: SIZE * rows, data };
+}
+
+/** Of a flame that is 1 high; tongues rise through it, and are gone by its tip. */
+function heatAt(x: number, height: number, moment: number): number {
+  const rising = (offset: number, fine: number) =>
+    noise(x * fine + 9, (height * 1.6 - moment * 4 + offset) * 1.5, fine);
+  // Two walks through the same tongues, faded into each other, make the end meet the beginning.
+  const tongues = (fine: number) => rising(0, fine) * (1 - moment) + rising(4, fine) * moment;
+  const sway = (tongues(1.3) - 0.5) * height * 0.9;
+  const girth = 0.62 * (1 - height) ** 0.75 * min(1, 0.45 + height * 2.6);
+  const body = 1 - abs(x + sway) / max(0.02, girth);
+  const foot = min(1, height * 9);
+  return max(0, min(1, body * 1.25 - height * 0.35 - tongues(3.4) * height * 1.1)) * foot;
+}
+
 /** What particles are made of. */
 export const SPRITES = {
   GLOW: () => sprite((x, y) => exp(-5 * (x * x + y * y)) * 1.1 - 0.05),
@@ -26,12 +65,13 @@ export const SPRITES = {
     ),
   STREAK: () => sprite((x, y) => exp(-90 * x * x) * max(0, 1 - abs(y)) ** 0.8 * 1.1),
   HALO: () => sprite((x, y) => exp(-160 * (hypot(x, y) - 0.72) ** 2) + 0.22 * exp(-8 * (hypot(x, y) - 0.5) ** 2)),
-  PUFF: () =>
+  /** A cloud that is torn at its rim. */
+  SMOKE: () =>
     sprite((x, y) => {
-      const angle = Math.atan2(y, x);
-      const rim = 0.66 + 0.07 * sin(angle * 5) + 0.05 * cos(angle * 3 + 1);
-      return (1 - hypot(x, y) / rim) * 1.7;
+      const billow = roughness(x * 1.7 + 5, y * 1.7 + 5, 0.5, 4);
+      return max(0, 1 - hypot(x, y) * 1.05) ** 0.8 * (0.15 + 1.1 * billow);
     }),
+  FLAME: flames,
   /** A leaf-shaped flame. */
   MOTE: () => sprite((x, y) => 1.3 - (3.4 * abs(x)) / max(0.05, cos((y * PI) / 2) * (1 + 0.4 * y)) - 0.5 * y * y),
 } as const satisfies Record<string, () => Pixels>;

@@ -9,10 +9,9 @@ import { encodeParticles } from '../formats/encodeParticles';
 import { encodeTexture, type Pixels } from '../formats/encodeTexture';
 import { PALETTE, type Paint, rampColour } from '../palette';
 import { PAINT_BOX_PATH } from '../pictures/paintBox';
-import { blob } from '../shapes/blob';
 import type { WorldFiles } from '../shapes/ModelMaker';
-import { tube } from '../shapes/tube';
 import { writeFiles } from '../writeFiles';
+import { EFFECT_MESHES } from './EFFECT_MESHES';
 import { EFFECTS } from './EFFECTS';
 import { emitter } from './emitter';
 import { ringMesh, ringMotion } from './ringWave';
@@ -20,6 +19,8 @@ import { SPRITES, type Sprite, spritePath } from './sprites';
 
 const FOLDER = '3DDATA/EFFECT';
 const RING_SECONDS = 0.8;
+const meshPath = (name: string) => `${FOLDER}/MESH/${name}.QMS`;
+const motionPath = (name: string) => `${FOLDER}/MESH/${name}.QMO`;
 
 const part = { name: '', uid: '', stbIndex: 0, rotation: new THREE.Quaternion(), linkRoot: true };
 const NO_MOTION = { enabled: false, path: 'NULL', loopCount: 0, index: 0 };
@@ -30,11 +31,14 @@ export async function writeEffects(folder: string): Promise<void> {
   for (const sprite of Object.keys(SPRITES) as Sprite[]) {
     files.set(spritePath(sprite), encodeTexture(SPRITES[sprite](), 'RGBA', { mipmaps: false }));
   }
-  files.set(`${FOLDER}/MESH/RING.QMS`, encodeMesh(ringMesh()));
-  files.set(`${FOLDER}/MESH/RING.QMO`, encodeMotion(ringMotion(RING_SECONDS)));
-  files.set(`${FOLDER}/MESH/ARROW.QMS`, encodeMesh(arrow().toMesh()));
+  files.set(RING.meshPath, encodeMesh(ringMesh()));
+  files.set(RING.animationPath, encodeMotion(ringMotion(RING_SECONDS)));
+  for (const [name, { shape, motion }] of Object.entries(EFFECT_MESHES)) {
+    files.set(meshPath(name), encodeMesh(shape().toMesh()));
+    if (motion) files.set(motionPath(name), encodeMotion(motion()));
+  }
 
-  for (const [name, { emitters, rings = [], arrow: flies }] of Object.entries(EFFECTS)) {
+  for (const [name, { emitters, rings = [], mesh }] of Object.entries(EFFECTS)) {
     const particlePath = `${FOLDER}/PARTICLE/${name}.PTL`;
     if (emitters.length) files.set(particlePath, encodeParticles({ emitters: emitters.map(emitter) }));
     const placed = { ...part, animation: NO_MOTION, position: new THREE.Vector3(), delay: 0 };
@@ -44,25 +48,33 @@ export async function writeEffects(folder: string): Promise<void> {
       soundPath: '',
       soundLoopCount: 0,
       particles: emitters.length ? [{ ...placed, particlePath }] : [],
-      animations: rings.map(({ paint, height, delay = 0 }): EffectAnimation => {
+      animations: rings.map(({ paint, height, delay = 0, loops: loopCount = 1 }): EffectAnimation => {
         const texturePath = `${FOLDER}/SPRITE/RING_${paint.toUpperCase()}.DDS`;
         files.set(texturePath, encodeTexture(glowingBand(paint), 'RGBA', { mipmaps: false }));
-        return { ...placed, ...SHINING, ...RING, texturePath, position: new THREE.Vector3(0, 0, height), delay };
+        return {
+          ...placed,
+          ...SHINING,
+          ...RING,
+          texturePath,
+          position: new THREE.Vector3(0, 0, height),
+          delay,
+          loopCount,
+        };
       }),
     };
-    if (flies)
-      effect.animations.push({
-        ...placed,
-        ...SOLID,
-        meshPath: `${FOLDER}/MESH/ARROW.QMS`,
-        texturePath: PAINT_BOX_PATH,
-      });
+    if (mesh) {
+      const animation = EFFECT_MESHES[mesh].motion
+        ? { ...NO_MOTION, enabled: true, path: motionPath(mesh) }
+        : NO_MOTION;
+      const look = { meshPath: meshPath(mesh), texturePath: PAINT_BOX_PATH, animation };
+      effect.animations.push({ ...placed, ...SOLID, ...look });
+    }
     files.set(`${FOLDER}/${name}.EFT`, encodeEffect(effect));
   }
   await writeFiles(folder, files);
 }
 
-const RING = { meshPath: `${FOLDER}/MESH/RING.QMS`, animationPath: `${FOLDER}/MESH/RING.QMO` };
+const RING = { meshPath: meshPath('RING'), animationPath: motionPath('RING') };
 
 const SOLID = {
   animationPath: null,
@@ -89,26 +101,4 @@ function glowingBand(paint: Paint): Pixels {
       data.set([...rampColour(PALETTE[paint], 0.5 + 0.5 * light), 255 * light], (y * size + x) * 4);
   }
   return { width: size, height: size, data };
-}
-
-/** Flies to +x. */
-function arrow() {
-  const shaft = tube(
-    [
-      { at: [-0.4, 0, 0], width: 0.007 },
-      { at: [0.32, 0, 0], width: 0.007 },
-    ],
-    { sides: 5, paint: 'ash' },
-  );
-  const head = tube(
-    [
-      { at: [0.3, 0, 0], width: 0.02, depth: 0.008 },
-      { at: [0.42, 0, 0], width: 0.002, depth: 0.002 },
-    ],
-    { sides: 5, paint: 'steel' },
-  );
-  const feathers = [0, 1, 2].map((i) =>
-    blob([-0.34, 0, 0.022], [0.07, 0.003, 0.02], { sides: 6, rows: 4, paint: 'ember' }).turn((i * 2 * Math.PI) / 3),
-  );
-  return shaft.add(head, ...feathers).light();
 }

@@ -12,6 +12,10 @@ export const FILE_EFFECT = layOut(
     4     light bolt           3DDATA/EFFECT/BOLT.EFT
     5     mending light        3DDATA/EFFECT/MEND.EFT
     6     rising ring          3DDATA/EFFECT/RING.EFT
+    11    campfire             3DDATA/EFFECT/CAMPFIRE.EFT
+    12    chimney smoke        3DDATA/EFFECT/CHIMNEY.EFT
+    13    fireflies            3DDATA/EFFECT/FIREFLIES.EFT
+    14    rune stone           3DDATA/EFFECT/_RUNASTON_01.EFT
     160   level up             3DDATA/EFFECT/LEVEL_UP.EFT
     296   click on the ground  3DDATA/EFFECT/CLICK.EFT
     1407  gate                 3DDATA/EFFECT/GATE.EFT

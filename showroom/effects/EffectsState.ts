@@ -1,0 +1,124 @@
+/** Every kind of effect in a meadow: what burns, smokes and glows for good, spells again and again, and bolts. */
+import * as THREE from 'three';
+import type { Effect } from '../../src/effects/Effect';
+import { MAP_ORIGIN } from '../../src/maps/const';
+import { State } from '../../src/states/State';
+import { Actor } from '../labels/Actor';
+import { Meadow } from '../labels/Meadow';
+import { Bench } from '../village/Bench';
+
+/** Ticks of the zone's clock. */
+const HOURS = { Day: 30, Dusk: 62, Night: 80 } as const;
+
+/** Rows of the effect file table, and where they stand; metres. */
+const STAND = [
+  { row: 12, x: -3.4, y: 14 },
+  { row: 11, x: -5.4, y: 2 },
+  { row: 14, x: 5.4, y: 2 },
+  { row: 1407, x: 10, y: 10, z: 1.8 },
+  { row: 13, x: 0.5, y: 7 },
+  { row: 2, x: -2.6, y: -1.6, z: 1 },
+  { row: 5, x: -0.9, y: -1.2 },
+  { row: 6, x: 1, y: -1.2 },
+  { row: 160, x: 2.9, y: -1.2 },
+  { row: 296, x: 4.6, y: -2.6 },
+];
+/** Seconds that a spell rests before it is played again. */
+const REST = 0.9;
+
+const BOLTS = [
+  { row: 3, speed: 18 },
+  { row: 4, speed: 9 },
+];
+const BETWEEN_BOLTS = 0.7;
+const SPARK = 1;
+
+const POLLYWOG = 1;
+
+export class EffectsState extends State {
+  readonly effects: Effect[] = [];
+  readonly target = new Actor({ look: POLLYWOG, height: 2, fields: { name: 'Target', type: 'mob' } }, 1);
+  /** Bolts that have landed. */
+  hits = 0;
+  #meadow: Meadow | undefined;
+  #time = 0;
+  #shots = 0;
+
+  override enter(): void {
+    this.#meadow = new Meadow();
+    this.#meadow.addToScene();
+    WorldEnv.syncTime(HOURS.Dusk);
+    const bench = new Bench();
+    bench.choices(
+      'Hour',
+      Object.fromEntries(Object.entries(HOURS).map(([name, tick]) => [name, () => WorldEnv.syncTime(tick)])),
+    );
+    bench.choices('Effects', { Show: () => this.show(), Clear: () => this.clear() });
+    const boundingBox = { empty: false, center: new THREE.Vector3(0, 0, 0.6) };
+    Object.assign(this.target, { pawn: { rootObj: this.target.rootObj, boundingBox } });
+    scene.add(this.target.rootObj);
+    globalThis.effects = this;
+    this.show(() => {
+      document.body.dataset.ready = 'true';
+    });
+  }
+
+  show(whenLoaded?: () => void): void {
+    this.clear();
+    let missing = STAND.length;
+    for (const { row, x, y, z = 0 } of STAND) {
+      const asked = EffectManager.loadEffectByIdx(row, (effect) => {
+        if (effect) {
+          for (const root of [effect.rootObj, effect.rootObj2]) root.position.copy(this.#place(x, y, z));
+          scene.add(effect.rootObj, effect.rootObj2);
+          effect.on('finish', () => setTimeout(() => effect.play(), REST * 1000));
+          effect.play();
+        }
+        if (--missing === 0) whenLoaded?.();
+      });
+      this.effects.push(asked);
+    }
+  }
+
+  clear(): void {
+    for (const effect of this.effects.splice(0)) effect.dispose();
+  }
+
+  override update(delta: number): void {
+    this.#time += delta;
+    this.#meadow?.update(delta);
+    const angle = this.#time * 0.8;
+    const { rootObj } = this.target;
+    rootObj.position.copy(this.#place(7 * Math.cos(angle), 8 + 3 * Math.sin(angle), 0));
+    rootObj.rotation.z = angle + Math.PI;
+    if (this.#time > this.#shots * BETWEEN_BOLTS) this.shoot();
+
+    const distance = innerWidth < innerHeight ? 22 : 9.5;
+    camera.position.copy(this.#place(0, -distance, 3.4));
+    camera.lookAt(this.#place(0, 4, 0.9));
+  }
+
+  shoot(): void {
+    const { row, speed } = BOLTS[this.#shots++ % BOLTS.length];
+    BulletEffect.fire(row, this.#place(0, -3, 1.4), this.target as never, speed, () => {
+      this.hits++;
+      EffectManager.loadEffectByIdx(SPARK, (spark) => {
+        if (!spark) return;
+        spark.rootObj.position.z = spark.rootObj2.position.z = 0.6;
+        this.target.rootObj.add(spark.rootObj, spark.rootObj2);
+        spark.on('finish', () => spark.dispose());
+        spark.play();
+      });
+    });
+  }
+
+  #place(x: number, y: number, z: number): THREE.Vector3 {
+    const ground = this.#meadow!.findGroundHeight(MAP_ORIGIN + x, MAP_ORIGIN + y);
+    return new THREE.Vector3(MAP_ORIGIN + x, MAP_ORIGIN + y, ground + z);
+  }
+}
+
+declare global {
+  var effects: EffectsState;
+}
+StateManager.register('effects', EffectsState);
