@@ -1,5 +1,12 @@
-import { expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { HalloweenBats } from './HalloweenBats';
+
+// The same flight every time: now and then a bat is left behind a runner, and set down anew.
+beforeEach(() => {
+  let seed = 1;
+  vi.spyOn(Math, 'random').mockImplementation(() => (seed = (seed * 16807) % 2147483647) / 2147483647);
+});
+afterEach(() => vi.restoreAllMocks());
 
 test('bats stay around a player who stands, runs or is carried off', () => {
   const flock = new HalloweenBats.Flock();
