@@ -132,6 +132,9 @@ test('gear, gems and passive skills enter the sums, with every part rounded by i
   expect([dressed.getDodge(), character().getDodge()]).toEqual([25, 19]);
   expect(dressed.getDefense()).toBe(27);
   expect(character({ maxHp: 1000, maxMp: 1000 }).getHpRecovery()).toBe(22);
+  // A gem is taken out of the ring on the finger.
+  dressed.object.inventory!.findByLocSlot(0, INVEQUIPIDX.RING)!.gem = 0;
+  expect(dressed.getGemBonus(STR, 100)).toBe(5);
 });
 
 test('haste is floored once, at the end', () => {

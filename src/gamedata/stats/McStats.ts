@@ -80,6 +80,8 @@ const FIST_SHARES = ['str', 0.5, 'dex', 0.4] as const;
 interface Piece {
   item: WornItem;
   itemNo: number;
+  /** Its gem or rolled stat, when its row was looked up: items can change where they are. */
+  gemOpt: number;
   row: readonly string[];
   cells: readonly number[];
 }
@@ -424,10 +426,12 @@ export class McStats implements ActorStats {
       const item = this.#worn(slot);
       if (!item?.itemType || !item.itemNo) continue;
       const known = pieces[count];
-      if (known?.item !== item || known.itemNo !== item.itemNo) {
-        const row = items.getData(item.itemType, item.itemNo);
+      const { itemNo } = item;
+      const gemOpt = item.gem || item.statsOpt;
+      if (known?.item !== item || known.itemNo !== itemNo || known.gemOpt !== gemOpt) {
+        const row = items.getData(item.itemType, itemNo);
         if (!row) continue;
-        pieces[count] = { item, itemNo: item.itemNo, row, cells: cellNumbers(row) };
+        pieces[count] = { item, itemNo, gemOpt, row, cells: cellNumbers(row) };
         this.#sums.clear();
       }
       count++;
