@@ -49,6 +49,21 @@ export const STEPS: WorldStep[] = [
     write: async (folder) => (await import('./willowmere/writeWillowmere')).writeWillowmere(folder),
     sources: from(...LAND, 'willowmere'),
   },
+  {
+    name: 'Amberholt',
+    write: async (folder) => (await import('./amberholt/writeAmberholt')).writeAmberholt(folder),
+    sources: from(...LAND, 'amberholt'),
+  },
+  {
+    name: 'the Undercroft',
+    write: async (folder) => (await import('./undercroft/writeUndercroft')).writeUndercroft(folder),
+    sources: from(...LAND, 'undercroft'),
+  },
+  {
+    name: 'the Gull Steps',
+    write: async (folder) => (await import('./gullsteps/writeGullSteps')).writeGullSteps(folder),
+    sources: from(...LAND, 'gullsteps', 'willowmere/land.ts'),
+  },
   { name: 'low textures', write: writeLowTextureIndex },
   // Behind the steps that make zones.
   { name: 'map bounds', write: writeMapBounds },

@@ -50,7 +50,7 @@ export const PALETTE = {
   willow: ['#355436', '#8caa48', '#dbe08a'],
   blossom: ['#8c4a70', '#e79bb4', '#ffe4e2'],
   amber: ['#7c301c', '#e08c2a', '#ffd86c'],
-  russet: ['#561c24', '#b6462a', '#f08e4a'],
+  russet: ['#561f26', '#ab4a30', '#de8c54'],
   heather: ['#3c2a60', '#8c62a8', '#d6a8d0'],
   earth: ['#4a3c3a', '#947f66', '#cdb994'],
   beach: ['#8c705e', '#dcc290', '#faeabc'],

@@ -113,13 +113,14 @@ function mergeLayer(layer: Layer, stands: readonly Stand[], x: number, y: number
         vertices.push(at.x - x, at.y - y, at.z);
         colours.push(...paintAt(corner.paint, corner.tone + tone));
         if (GLOWING.has(corner.paint)) {
-          light.push(...mixtureAt(0.7, 1));
+          light.push(...mixtureAt(...daylight.glow()));
           continue;
         }
         // A crown hardly shades itself: light comes through.
         const slack = layer === 'leaves' ? 1.6 : 0.5;
         const sun = daylight.sunOn(at.x, at.y, at.z, facing, slack);
-        light.push(...mixtureAt(sun, daylight.skyOn(at.x, at.y, at.z, facing, slack)));
+        const sky = daylight.skyOn(at.x, at.y, at.z, facing, slack) + daylight.lampsOn(at.x, at.y, at.z);
+        light.push(...mixtureAt(sun, sky));
       }
     }
   }

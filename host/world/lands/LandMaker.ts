@@ -69,6 +69,9 @@ export class LandMaker {
   readonly #folder: string;
   readonly #greenery = new Greenery();
   readonly #lamps: Lamp[] = [];
+  /** Models that are lit like people are. */
+  readonly #unbaked = new Set<number>();
+  readonly #hung: { piece: Piece; matrix: THREE.Matrix4 }[] = [];
   readonly #lighting: Lighting;
   readonly #models: LitModel[] = [];
   readonly #buildings = new Map<string, Building[]>();
@@ -107,6 +110,12 @@ export class LandMaker {
     return this;
   }
 
+  /** Something with a texture of its own. */
+  hang(piece: Piece, at: readonly [x: number, y: number, z: number], turn = 0): this {
+    this.#hung.push({ piece, matrix: stand(at, turn, 1) });
+    return this;
+  }
+
   /** Anything else that a chunk may list, where it stands. */
   put<Kind extends 'animations' | 'effects' | 'events' | 'warps'>(
     kind: Kind,
@@ -131,10 +140,14 @@ export class LandMaker {
 
     const decoration = new ModelMaker(this.#files, this.#folder);
     const objects = this.#writeGreenery(decoration, daylight);
-    const place = (chunk: string, pieces: Piece[]) => {
+    const place = (chunk: string, pieces: Piece[], matrix = new THREE.Matrix4()) => {
       const number = decoration.add(pieces);
-      objects.set(chunk, [...(objects.get(chunk) ?? []), mapObject(number, new THREE.Matrix4())]);
+      if (pieces.every(({ useLightmap }) => useLightmap === false)) this.#unbaked.add(number);
+      objects.set(chunk, [...(objects.get(chunk) ?? []), mapObject(number, matrix)]);
     };
+    for (const { piece, matrix } of this.#hung) {
+      place(this.#chunkNear(matrix.elements[12], matrix.elements[13]), [piece], matrix);
+    }
     if (!this.#land.underground) this.#writeOutland(daylight, place);
     this.#writeWater(place);
     decoration.write(`${this.#folder}/LIST_DECO.QSC`);
@@ -268,7 +281,8 @@ export class LandMaker {
     const folder = `${this.#folder}/${chunk}/LIGHTMAP/`;
     const cell = { name: '', filePath: '', lightmapIndex: 0, pixelsPerObject: 32, objectsPerRow: 1, objectIndex: 0 };
     const parts = new Map(LAYERS.map((_, number) => [number, cell]));
-    const objects = new Map<number, LightmapObject>(greens.map((_, place) => [place, { parts }]));
+    const baked = greens.flatMap(({ objectId }, place) => (this.#unbaked.has(objectId) ? [] : [place]));
+    const objects = new Map<number, LightmapObject>(baked.map((place) => [place, { parts }]));
     this.#files.set(`${folder}OBJECTLIGHTMAPDATA.LIT`, encodeLightmap({ objects, textures: ['MIXTURES.DDS'] }));
     this.#files.set(`${folder}MIXTURES.DDS`, encodeTexture(daylight.paintMixtures(), 'RGB', { mipmaps: false }));
 
@@ -283,10 +297,10 @@ export class LandMaker {
       })),
     }));
     const baker = new LightBaker(this.#lighting, lit);
-    const baked = baker.bake(lit, (picture) => `BUILDINGS${picture}.DDS`);
-    this.#files.set(`${folder}BUILDINGLIGHTMAPDATA.LIT`, encodeLightmap(baked.light));
-    baked.pictures.forEach((picture, i) => {
-      this.#files.set(folder + baked.light.textures[i], encodeTexture(picture, 'RGB', { mipmaps: false }));
+    const pictures = baker.bake(lit, (picture) => `BUILDINGS${picture}.DDS`);
+    this.#files.set(`${folder}BUILDINGLIGHTMAPDATA.LIT`, encodeLightmap(pictures.light));
+    pictures.pictures.forEach((picture, i) => {
+      this.#files.set(folder + pictures.light.textures[i], encodeTexture(picture, 'RGB', { mipmaps: false }));
     });
     const info: Partial<ZoneChunkData> = {
       ...this.#more.get(chunk),

@@ -16,3 +16,12 @@ export function scatter(
     }
   }
 }
+
+/** So many plants of one kind, none like the other. */
+export function kinds<T>(count: number, make: (seed: number) => T): T[] {
+  return Array.from({ length: count }, (_, i) => make(i + 1));
+}
+
+export function any<T>(list: readonly T[], random: () => number): T {
+  return list[Math.floor(random() * list.length)];
+}

@@ -11,7 +11,13 @@ type Random = () => number;
 const CRYSTAL = new THREE.IcosahedronGeometry(1).getAttribute('position');
 
 /** A lump of leaves: twenty faces, none like the other. */
-function crown(at: readonly [number, number, number], size: number, flat: number, paint: Paint, random: Random): Shape {
+export function crown(
+  at: readonly [number, number, number],
+  size: number,
+  flat: number,
+  paint: Paint,
+  random: Random,
+): Shape {
   const lump = new Shape();
   const dents = new Map<string, number>();
   for (let i = 0; i < CRYSTAL.count; i++) {
@@ -26,7 +32,7 @@ function crown(at: readonly [number, number, number], size: number, flat: number
 }
 
 /** Gives each face of its own a tone of its own. */
-function dapple(shape: Shape, random: Random, strength: number): Shape {
+export function dapple(shape: Shape, random: Random, strength: number): Shape {
   for (let i = 0; i < shape.corners.length; i += 3) {
     const tone = (random() - 0.5) * strength;
     for (const corner of shape.corners.slice(i, i + 3)) corner.tone += tone;
@@ -34,28 +40,27 @@ function dapple(shape: Shape, random: Random, strength: number): Shape {
   return shape;
 }
 
-function trunk(height: number, width: number, paint: Paint, random: Random, sides = 6): Shape {
-  const lean = [(random() - 0.5) * 0.16 * height, (random() - 0.5) * 0.16 * height];
+function trunk(height: number, width: number, paint: Paint, random: Random): Shape {
+  const [x, y] = [(random() - 0.5) * 0.16 * height, (random() - 0.5) * 0.16 * height];
   const rings = [
-    { at: [0, 0, -0.5] as const, width: width * 1.7 },
-    { at: [lean[0] * 0.2, lean[1] * 0.2, height * 0.16] as const, width: width * 1.05 },
-    { at: [lean[0] * 0.6, lean[1] * 0.6, height * 0.6] as const, width: width * 0.85 },
-    { at: [lean[0], lean[1], height] as const, width: width * 0.55 },
+    { at: [0, 0, -0.6] as const, width: width * 1.6 },
+    { at: [x * 0.3, y * 0.3, height * 0.25] as const, width: width * 0.95 },
+    { at: [x, y, height] as const, width: width * 0.6 },
   ];
-  return dapple(tube(rings, { sides, paint }).facet(), random, 0.2);
+  return dapple(tube(rings, { sides: 5, paint, start: false, end: false }).facet(), random, 0.2);
 }
 
 /** An oak or a linden with a crown of several lumps. */
 export function broadleaf(seed: number, { height = 7, leaves = 'leaf' as Paint, bark = 'hide' as Paint } = {}): Plant {
   const random = randomFrom(seed);
   const crowns = new Shape();
-  const count = 4 + Math.floor(random() * 2);
+  const count = 3 + Math.floor(random() * 2);
   crowns.add(crown([0, 0, height * 0.78], height * 0.3, 0.8, leaves, random));
   for (let i = 0; i < count; i++) {
     const angle = (i / count) * 6.28 + random();
     const reach = height * (0.2 + 0.08 * random());
     const at = [reach * Math.cos(angle), reach * Math.sin(angle), height * (0.54 + 0.16 * random())] as const;
-    crowns.add(crown(at, height * (0.19 + 0.06 * random()), 0.78, leaves, random));
+    crowns.add(crown(at, height * (0.21 + 0.06 * random()), 0.78, leaves, random));
   }
   crowns.tone(({ z }) => (z / height - 0.7) * 0.5);
   return { leaves: crowns, solid: trunk(height * 0.62, height * 0.042, bark, random), heart: height * 0.55 };
@@ -71,7 +76,7 @@ export function birch(seed: number, { height = 8, leaves = 'willow' as Paint } =
     crowns.add(crown(at, height * 0.12, 1.1, leaves, random));
   }
   crowns.tone(({ z }) => (z / height - 0.7) * 0.4);
-  const stem = trunk(height * 0.85, height * 0.02, 'snow', random, 5);
+  const stem = trunk(height * 0.85, height * 0.02, 'snow', random);
   for (let i = 0; i < stem.corners.length; i += 3) {
     if (random() < 0.2) for (const corner of stem.corners.slice(i, i + 3)) corner.tone = 0;
   }
@@ -142,11 +147,11 @@ export function pine(seed: number, { height = 9, leaves = 'pine' as Paint } = {}
     dapple(tier, random, 0.14).tone(({ z }) => (z - foot < 0.1 * radius ? 0.1 : -0.08) + 0.16 * part - 0.1);
     boughs.add(tier);
   }
-  return { leaves: boughs, solid: trunk(height * 0.3, height * 0.03, 'hide', random, 5), heart: height * 0.35 };
+  return { leaves: boughs, solid: trunk(height * 0.3, height * 0.03, 'hide', random), heart: height * 0.35 };
 }
 
 /** For woods that nobody gets near. */
-export function farPine(seed: number): Plant {
+export function farPine(seed: number, paint: Paint = 'pine'): Plant {
   const random = randomFrom(seed);
   const leaves = new Shape();
   for (const [foot, top, radius] of [
@@ -158,7 +163,7 @@ export function farPine(seed: number): Plant {
         { at: [0, 0, foot], width: radius },
         { at: [0, 0, top], width: 0.05 },
       ],
-      { sides: 5, paint: 'pine', start: false, end: false },
+      { sides: 5, paint, start: false, end: false },
     );
     leaves.add(dapple(cone.turn(0, 0, random() * 6).facet(), random, 0.14));
   }
@@ -181,7 +186,7 @@ export function bush(seed: number, { size = 0.9, leaves = 'leaf' as Paint } = {}
 export function boulder(seed: number, size: readonly [number, number, number], paint: Paint = 'stone'): Plant {
   const random = randomFrom(seed);
   const [width, depth, height] = size;
-  const stone = blob([0, 0, 0], [1, 1, 1], { sides: 8, rows: 5, paint });
+  const stone = blob([0, 0, 0], [1, 1, 1], { sides: 7, rows: 4, paint });
   const cuts = Array.from({ length: 9 }, () => {
     const way = new THREE.Vector3(random() - 0.5, random() - 0.5, (random() - 0.3) * 0.9).normalize();
     return { way, size: 0.62 + random() * 0.25 };

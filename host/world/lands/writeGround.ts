@@ -9,6 +9,9 @@ import { BORDERS, GROUND_PICTURES, groundPath } from './groundTiles';
 /** The paint box once more: what leaves are painted with turns brown in autumn. */
 export const LEAVES_PATH = '3DDATA/RERIVU/TREE/RERIVUTREE01.DDS';
 
+/** Light that falls through a hole and is lost on its way down. */
+export const SHAFT_PATH = '3DDATA/GROUND/SHAFT.DDS';
+
 /** How bright these pictures are on average. The light on the ground makes up for it, and brings the colour. */
 export const GROUND_BRIGHTNESS = 0.8;
 
@@ -28,6 +31,7 @@ export async function writeGround(folder: string): Promise<void> {
     // Joints between stones are too fine for packed colours.
     files.set(groundPath(picture), encodeTexture(pixels, picture === 'STONE' ? 'RGB' : 'auto'));
   }
+  files.set(SHAFT_PATH, encodeTexture(paintShaft(), 'RGBA', { mipmaps: false }));
   files.set(LEAVES_PATH, encodeTexture(paintBox(), 'RGB', { mipmaps: false }));
   await writeFiles(folder, files);
 }
@@ -180,4 +184,18 @@ function paintStone(): Canvas {
     for (let k = 0; k < 3; k++) canvas[3 * i + k] = tone * (1 + (1 - k) * stone.warm * joint);
   }
   return canvas;
+}
+
+function paintShaft(): Pixels {
+  const [width, height] = [64, 64];
+  const data = new Uint8ClampedArray(4 * width * height);
+  for (let i = 0; i < width * height; i++) {
+    const [x, y] = [((i % width) + 0.5) / width, (Math.floor(i / width) + 0.5) / height];
+    const streaks = 0.75 + 0.25 * Math.sin(26 * x) * Math.sin(11 * x + 1);
+    data.set(
+      [240, 252, 250, 255 * Math.sin(Math.PI * x) ** 1.6 * streaks * (1 - y) ** 0.7 * Math.min(1, 12 * y)],
+      4 * i,
+    );
+  }
+  return { width, height, data };
 }

@@ -9,6 +9,8 @@ const SUN_TEXEL = 0.3;
 const SKY_TEXEL = 0.8;
 const SKY_VIEWS = 14;
 
+const GLOW = 1.15;
+
 /** Sides of the picture that holds every mixture of sun and sky. */
 const MIXTURES = 32;
 
@@ -59,6 +61,16 @@ export class Daylight {
     return Math.min(1, seen / all);
   }
 
+  /** How much lamps brighten a place. Their colour gets lost. */
+  lampsOn(x: number, y: number, z: number): number {
+    let sum = 0;
+    for (const { at, light, reach } of this.#lighting.lamps) {
+      const distance = Math.hypot(at.x - x, at.y - y, at.z - z);
+      if (distance < reach) sum += (1 - distance / reach) ** 2 * Math.max(...light);
+    }
+    return sum;
+  }
+
   /** The light that a share of the sun and a share of the sky make; 1 shows a colour as it is. */
   mix(sun: number, sky: number, into: number[]): number[] {
     const { sunlight, zenith, horizon, ground } = this.#lighting;
@@ -67,6 +79,13 @@ export class Daylight {
       into[i] = sunlight[i] * sun + ground[i] + (open - ground[i]) * sky;
     }
     return into;
+  }
+
+  /** The mixture that suits what shines by itself. */
+  glow(): [sun: number, sky: number] {
+    const { sunlight, zenith, horizon, ground } = this.#lighting;
+    const open = 0.7 * zenith[1] + 0.3 * horizon[1];
+    return open < GLOW ? [(GLOW - open) / sunlight[1], 1] : [0, (GLOW - ground[1]) / (open - ground[1])];
   }
 
   /** Every mixture in one picture, the sun's share to the right and the sky's downward. Plants find their light here. */

@@ -17,6 +17,8 @@ export interface Lighting {
   horizon: Colour;
   ground: Colour;
   lamps: readonly Lamp[];
+  /** How far away something may stand and still take the sky's light from a place; metres. */
+  reach?: number;
 }
 
 export interface Lamp {
@@ -149,7 +151,7 @@ export class LightBaker {
   }
 
   #lightTexel(cell: Cell, texel: number, turn: number, light: Float32Array): void {
-    const { sun, sunlight, zenith, horizon, ground, lamps } = this.#lighting;
+    const { sun, sunlight, zenith, horizon, ground, lamps, reach: skyReach = SKY_REACH } = this.#lighting;
     const tracer = this.#tracer;
     normal.fromArray(cell.normals, 3 * texel);
     place.fromArray(cell.places, 3 * texel).addScaledVector(normal, LIFT);
@@ -177,7 +179,7 @@ export class LightBaker {
         .addScaledVector(across, direction.x * c - direction.y * s)
         .addScaledVector(along, direction.x * s + direction.y * c);
       const share = 1 / SKY_RAYS;
-      if (ray.z < -0.05 || tracer.isBarred(x, y, z, ray.x, ray.y, ray.z, SKY_REACH)) {
+      if (ray.z < -0.05 || tracer.isBarred(x, y, z, ray.x, ray.y, ray.z, skyReach)) {
         add(ground, share);
         continue;
       }

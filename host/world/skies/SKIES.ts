@@ -48,4 +48,18 @@ export const SKIES = {
     stars: 0.5,
     moonAt: [3.35, 0.42],
   },
+  AMBER: {
+    zenith: '#5d7fae',
+    middle: '#c9a98f',
+    horizon: '#ffdc9c',
+    glow: '#ffc364',
+    sun: '#fff6d4',
+    sunAt: [2.36, 0.2],
+    cloud: '#fff0cc',
+    cloudShade: '#b78d86',
+    clouds: 0.66,
+    rock: '#7d6a7c',
+    rockLight: '#f0c08a',
+    woods: '#8a5036',
+  },
 } as const satisfies Record<string, SkyLook>;

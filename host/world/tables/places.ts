@@ -59,11 +59,25 @@ const BROOK = [
   [5220, 5116],
   [5192, 5096],
   [5176, 5078],
-].flatMap(([x, y], i, bends) => {
+].flatMap(fillIn);
+
+/** It runs from north to south through Amberholt, with a stream at its bottom. */
+const RAVINE = [
+  [5318, 5446],
+  [5330, 5400],
+  [5312, 5350],
+  [5318, 5300],
+  [5336, 5250],
+  [5322, 5190],
+  [5330, 5114],
+].flatMap(fillIn);
+
+/** A point every few metres on the way to the next bend. */
+function fillIn([x, y]: number[], i: number, bends: number[][]): number[][] {
   const [nextX, nextY] = bends[i + 1] ?? [x, y];
   const steps = Math.max(1, Math.round(Math.hypot(nextX - x, nextY - y) / 5));
   return Array.from({ length: steps }, (_, k) => [x + ((nextX - x) * k) / steps, y + ((nextY - y) * k) / steps]);
-});
+}
 
 export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   // Willowmere: the lake to the south-west, meadows around it, woods to the east.
@@ -78,7 +92,10 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       ...BROOK.map(([x, y]) => ({ x, y, radius: 7 })),
     ],
     start: { x: 5200, y: 5200 },
-    gates: [{ warpId: 1, x: 5206, y: 5193, to: { zoneNo: 2, x: 5200, y: 5146 } }],
+    gates: [
+      { warpId: 1, x: 5206, y: 5193, to: { zoneNo: 2, x: 5200, y: 5146 } },
+      { warpId: 3, x: 5412, y: 5234, to: { zoneNo: 5, x: 5146, y: 5262 } },
+    ],
     residents: [
       { npcNo: 1001, x: 5196, y: 5213, direction: 180, talk: 1 },
       { npcNo: 1002, x: 5164, y: 5168, direction: 45, talk: 2 },
@@ -108,6 +125,32 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       { npcNo: 4, x: 5240, y: 5190, radius: 14, count: 3 },
       { npcNo: 6, x: 5200, y: 5246, radius: 12, count: 1, fierce: true },
     ],
+  },
+  // Amberholt: a wood in its autumn, cut in two by a ravine.
+  5: {
+    ...{ west: 5126, south: 5126, east: 5434, north: 5434 },
+    waters: RAVINE.map(([x, y]) => ({ x, y, radius: 16 })),
+    start: { x: 5146, y: 5262 },
+    gates: [
+      { warpId: 5, x: 5134, y: 5262, to: { zoneNo: 1, x: 5400, y: 5232 } },
+      { warpId: 7, x: 5424, y: 5330, to: { zoneNo: 7, x: 5676, y: 5024 } },
+    ],
+    residents: [],
+    herds: [
+      { npcNo: 4, x: 5210, y: 5350, radius: 22, count: 5 },
+      { npcNo: 5, x: 5240, y: 5190, radius: 22, count: 4 },
+      { npcNo: 5, x: 5380, y: 5230, radius: 24, count: 5, fierce: true },
+      { npcNo: 3, x: 5385, y: 5385, radius: 16, count: 3 },
+    ],
+  },
+  // The Gull Steps: a rock in the lake, with a light for the ferries.
+  7: {
+    ...{ west: 5606, south: 4966, east: 5754, north: 5274 },
+    waters: [],
+    start: { x: 5676, y: 5024 },
+    gates: [{ warpId: 8, x: 5674, y: 5012, to: { zoneNo: 5, x: 5410, y: 5330 } }],
+    residents: [],
+    herds: [{ npcNo: 2, x: 5690, y: 5180, radius: 14, count: 4 }],
   },
 };
 

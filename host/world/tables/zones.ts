@@ -17,6 +17,8 @@ export const ZONE_NAMES = [
   { key: 'ZONE1', text: 'Willowmere' },
   { key: 'ZONE2', text: 'The Drowned Undercroft' },
   { key: 'ZONE4', text: 'The Lantern Room' },
+  { key: 'ZONE5', text: 'Amberholt' },
+  { key: 'ZONE7', text: 'The Gull Steps' },
 ];
 
 export const LIST_ZONE = layOut(ZONE_TABLE, {
@@ -60,6 +62,33 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     DAY_CYCLE,
     STEP_SOUND_TYPE: 1,
   },
+  // An autumn wood in which the sun never quite goes down.
+  5: {
+    NAME: 'Amberholt',
+    STRING_KEY: 'ZONE5',
+    ...mapFiles('AMBERHOLT'),
+    BG_IMAGE: 4,
+    IS_UNDERGROUND: 0,
+    DAY_MUSIC: '3DDATA/SOUND/MUSIC/AMBERHOLT.OGG',
+    MINIMAP_STARTX: 32,
+    MINIMAP_STARTY: 31,
+    DAY_CYCLE,
+    STEP_SOUND_TYPE: 0,
+  },
+  // A rock far out in the lake, with a lighthouse.
+  7: {
+    NAME: 'The Gull Steps',
+    STRING_KEY: 'ZONE7',
+    ...mapFiles('GULLSTEPS'),
+    BG_IMAGE: 1,
+    IS_UNDERGROUND: 0,
+    DAY_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_DAY.OGG',
+    NIGHT_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_NIGHT.OGG',
+    MINIMAP_STARTX: 35,
+    MINIMAP_STARTY: 32,
+    DAY_CYCLE,
+    STEP_SOUND_TYPE: 0,
+  },
 });
 
 /** Each list of colours: morning, day, evening, night. */
@@ -77,7 +106,7 @@ export const LIST_SKY = layOut(SKY_TABLE, {
     MESH: '3DDATA/SKY/DOME.QMS',
     DAY_TEXTURE: '3DDATA/SKY/UNDERCROFT.DDS',
     NIGHT_TEXTURE: '3DDATA/SKY/UNDERCROFT.DDS',
-    WORLD_LIGHT: new Array(4).fill(rgb(150, 172, 178)),
+    WORLD_LIGHT: new Array(4).fill(rgb(255, 255, 255)),
     SKY_TINT: new Array(4).fill(rgb(120, 140, 150)),
     CHARACTER_LIGHT: new Array(4).fill(rgb(196, 208, 212)),
   },
@@ -89,5 +118,14 @@ export const LIST_SKY = layOut(SKY_TABLE, {
     WORLD_LIGHT: [rgb(236, 214, 196), rgb(255, 255, 255), rgb(244, 206, 180), rgb(132, 142, 186)],
     SKY_TINT: new Array(4).fill(rgb(255, 255, 255)),
     CHARACTER_LIGHT: [rgb(240, 224, 212), rgb(255, 255, 255), rgb(246, 210, 184), rgb(160, 172, 206)],
+  },
+  // Gold in the morning and gold in the evening, and a night that is hardly one.
+  4: {
+    MESH: '3DDATA/SKY/DOME.QMS',
+    DAY_TEXTURE: '3DDATA/SKY/AMBER.DDS',
+    NIGHT_TEXTURE: '3DDATA/SKY/LAKE_DUSK.DDS',
+    WORLD_LIGHT: [rgb(246, 226, 210), rgb(255, 255, 255), rgb(255, 222, 196), rgb(176, 150, 176)],
+    SKY_TINT: [rgb(250, 232, 220), rgb(255, 255, 255), rgb(255, 226, 204), rgb(196, 176, 200)],
+    CHARACTER_LIGHT: [rgb(246, 230, 216), rgb(255, 246, 232), rgb(252, 224, 200), rgb(196, 178, 196)],
   },
 });

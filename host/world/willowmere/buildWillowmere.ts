@@ -81,9 +81,10 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
     keep(x, y, 6.5);
   }
 
-  const [gate] = PLACES[1].gates;
-  const [gateX, gateY] = [gate.x - MAP_ORIGIN, gate.y - MAP_ORIGIN];
-  prop(crypt(), gateX, gateY, { turn: Math.atan2(-gateX, gateY), lift: -0.1 });
+  // Down into the cellars, and through the pass
+  const [cellars, pass] = PLACES[1].gates.map(({ x, y }) => [x - MAP_ORIGIN, y - MAP_ORIGIN]);
+  prop(crypt(), cellars[0], cellars[1], { turn: Math.atan2(-cellars[0], cellars[1]), lift: -0.1 });
+  prop(crypt(), pass[0], pass[1], { turn: -Math.PI / 2, room: 6 });
 
   // The plaza
   const linden = broadleaf(31, { height: 10 });

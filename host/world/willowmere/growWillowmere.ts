@@ -2,15 +2,12 @@ import { bump, ease } from '../lands/curves';
 import type { Plant } from '../lands/Greenery';
 import type { LandMaker } from '../lands/LandMaker';
 import { flowers, lilies, reeds, tuft } from '../lands/meadow';
-import { scatter } from '../lands/scatter';
+import { any, kinds, scatter } from '../lands/scatter';
 import { birch, boulder, broadleaf, bush, farPine, pine, willow } from '../lands/trees';
 import { FIELDS, LAKE, PIT, path, shore, woods } from './land';
 
-const kinds = <T>(count: number, make: (seed: number) => T) => Array.from({ length: count }, (_, i) => make(i + 1));
-const any = <T>(list: readonly T[], random: () => number) => list[Math.floor(random() * list.length)];
-
 const OAKS = kinds(6, (seed) => broadleaf(seed, { height: 6.5 + (seed % 3) }));
-const FAR_PINES = kinds(3, farPine);
+const FAR_PINES = kinds(3, (seed) => farPine(seed));
 const BIRCHES = kinds(3, (seed) => birch(seed, { height: 7 + seed }));
 const PINES = kinds(4, (seed) => pine(seed, { height: 8 + 1.3 * seed }));
 const WILLOWS = kinds(3, (seed) => willow(seed, { height: 7.5 + seed }));
@@ -34,7 +31,7 @@ export function growWillowmere(maker: LandMaker, isBuilt: (x: number, y: number,
   const free = (x: number, y: number, room: number) =>
     path.at(x, y) > 1.8 + room && !isBuilt(x, y, room) && !isTilled(x, y) && !isPit(x, y);
 
-  scatter(land, 7, 1, (x, y, random) => {
+  scatter(land, 7.8, 1, (x, y, random) => {
     const wood = woods.at(x, y);
     if (random() > wood * 1.15 || !free(x, y, 2)) return;
     const high = maker.terrain.heightAt(x, y) > LAKE + 17;

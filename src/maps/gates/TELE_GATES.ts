@@ -18,7 +18,14 @@ const at = (id: number, srcmap: number, srcx: number, srcy: number): TeleGate =>
   return { id, srcmap, srcx, srcy, radius: 5 };
 };
 
-const GATES = [at(1, 1, 5206, 5193), at(2, 2, 5200, 5137)];
+const GATES = [
+  at(1, 1, 5206, 5193),
+  at(3, 1, 5412, 5234),
+  at(2, 2, 5200, 5137),
+  at(5, 5, 5134, 5262),
+  at(7, 5, 5424, 5330),
+  at(8, 7, 5674, 5012),
+];
 
 /** Where these lead; they ask before they carry anybody off. */
 const DIALOG_GATES: Readonly<Record<number, string>> = {
