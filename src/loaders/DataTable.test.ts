@@ -33,6 +33,7 @@ test('a table that lost its tail still opens, and none damages more than itself'
   const file = encodeDataTable(rows);
   const cut = open(file.slice(0, file.length >> 1));
   expect([cut.rowCount, cut.item(3, 1), cut.item(39, 0)]).toEqual([40, 'namenamename', '']);
+  expect(cut.row(39)).toBe(cut.row(38));
 
   checkDamagedFiles<DataTable>({
     file,

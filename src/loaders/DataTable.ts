@@ -40,7 +40,8 @@ export class DataTable {
     const known = this.rowCache.get(index);
     if (known) return known;
     const offset = this.offsets[index];
-    if (offset === undefined) return this.#absentRow;
+    // What a damaged file lacks shares one list too: it may claim more and wider rows than memory has room for.
+    if (!(offset < this.reader.buffer.length)) return this.#absentRow;
 
     this.reader.seek(offset);
     const cells: string[] = [];
