@@ -15,6 +15,14 @@ interface Transfer {
   onFailed(status: number): void;
 }
 
+interface Address {
+  url: string;
+  /** It leads to the device cache. */
+  local: boolean;
+  /** The session token that it carries. */
+  token?: string;
+}
+
 /** Paths whose HTTP failure has been logged. */
 const httpFailures = new Set<string>();
 
@@ -40,17 +48,16 @@ export class FileTransfer {
         return;
       }
       this.#transfer.onLocal();
-      this.#request(localUrl, true);
+      this.#request({ url: localUrl, local: true });
     });
   }
 
   #requestNetwork(): void {
-    this.#request(this.#transfer.networkUrl(), false);
+    this.#request({ url: this.#transfer.networkUrl(), local: false, token: globalThis.__tbSessionToken?.() });
   }
 
-  #request(address: string, local: boolean): void {
+  #request(address: Address): void {
     const { stallTimeoutMs } = this.#transfer;
-    const usedToken = globalThis.__tbSessionToken?.();
     const request = new XMLHttpRequest();
     let abandoned = false;
     let stallTimer: ReturnType<typeof setTimeout>;
@@ -59,11 +66,11 @@ export class FileTransfer {
       stallTimer = setTimeout(() => {
         abandoned = true;
         request.abort();
-        this.#connectionFailed(`No data for ${Math.floor(stallTimeoutMs / 1000)}s`, address, local);
+        this.#connectionFailed(`No data for ${Math.floor(stallTimeoutMs / 1000)}s`, address);
       }, stallTimeoutMs);
     };
 
-    request.open('GET', address, true);
+    request.open('GET', address.url, true);
     request.responseType = 'arraybuffer';
     request.onprogress = () => {
       if (!abandoned) armStallTimer();
@@ -71,30 +78,30 @@ export class FileTransfer {
     request.onerror = () => {
       if (abandoned) return;
       clearTimeout(stallTimer);
-      this.#connectionFailed('Network error', address, local);
+      this.#connectionFailed('Network error', address);
     };
     request.onload = () => {
       if (abandoned) return;
       clearTimeout(stallTimer);
-      this.#answered(request, local, usedToken);
+      this.#answered(request, address);
     };
     armStallTimer();
     request.send();
   }
 
-  #connectionFailed(reason: string, address: string, local: boolean): void {
-    if (local) {
+  #connectionFailed(reason: string, address: Address): void {
+    if (address.local) {
       this.#requestNetwork();
     } else if (this.#attempt < MAX_CONNECTION_RETRIES) {
       this.#attempt++;
-      this.#request(address, false);
+      this.#request(address);
     } else {
       console.warn(`TORVLoader: ${reason} loading ${this.#transfer.path}`);
       this.#transfer.onFailed(0);
     }
   }
 
-  #answered(request: XMLHttpRequest, local: boolean, usedToken: string | undefined): void {
+  #answered(request: XMLHttpRequest, { local, token }: Address): void {
     const { status } = request;
     if (status >= 200 && status < 300) {
       this.#transfer.onDone(request.response ?? new ArrayBuffer(0));
@@ -105,7 +112,7 @@ export class FileTransfer {
       setTimeout(() => this.#requestNetwork(), wait);
     } else if (status === 403 && globalThis.__tbAwaitFreshToken && this.#sessionRetries < MAX_SESSION_RETRIES) {
       this.#sessionRetries++;
-      globalThis.__tbAwaitFreshToken(usedToken, (arrived) => {
+      globalThis.__tbAwaitFreshToken(token, (arrived) => {
         if (arrived) {
           this.#requestNetwork();
           return;

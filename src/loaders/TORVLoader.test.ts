@@ -163,8 +163,9 @@ test('on another host, a refused file waits for a fresh token, three times', () 
   const waiting: ((arrived: boolean) => void)[] = [];
   vi.stubGlobal('__tbSessionToken', () => `t${token}`);
   vi.stubGlobal('__tbDataUrl', (url: string) => `${url}?s=t${token}`);
-  vi.stubGlobal('__tbAwaitFreshToken', (used: string, answer: (arrived: boolean) => void) => {
-    expect(used).toBe(`t${token}`);
+  const used: string[] = [];
+  vi.stubGlobal('__tbAwaitFreshToken', (usedToken: string, answer: (arrived: boolean) => void) => {
+    used.push(usedToken);
     waiting.push(answer);
   });
   load('a');
@@ -175,8 +176,12 @@ test('on another host, a refused file waits for a fresh token, three times', () 
   sent.at(-1)!.answer(403);
   expect(urls()).toEqual([1, 2, 3, 4].map((t) => `/data/a?s=t${t}`));
 
+  // The second try after a lost connection goes out with the old token, whatever has arrived since.
   load('b');
+  token++;
+  sent.at(-1)!.onerror();
   sent.at(-1)!.answer(403);
+  expect(used).toEqual(['t1', 't2', 't3', 't4']);
   waiting.pop()!(false);
   expect(events).toEqual(['a: 403', 'b: 403']);
   expect(loader.inflight).toBe(0);
