@@ -3,13 +3,17 @@ export interface Comparison {
   name: string;
   /** How many times as long as the other way ours may take. */
   limit: number;
+  /** Fewer for what takes seconds. */
+  rounds?: number;
   /** Prepares the work, and answers both ways to do it once. */
   prepare(): Ways | Promise<Ways>;
 }
 
+/** Either may answer with a promise. */
 interface Ways {
   ours(): unknown;
   other(): unknown;
+  close?(): unknown;
 }
 
 export interface Result {
@@ -26,31 +30,36 @@ const ROUND_MS = 20;
 export async function measureFile(path: string): Promise<Result[]> {
   const comparisons: Comparison[] = (await import(/* @vite-ignore */ path)).default;
   const results: Result[] = [];
-  for (const { name, limit, prepare } of comparisons) {
-    results.push({ name, limit, ratio: compare(await prepare()) });
+  for (const { name, limit, rounds = ROUNDS, prepare } of comparisons) {
+    const ways = await prepare();
+    results.push({ name, limit, ratio: await compare(ways, rounds) });
+    await ways.close?.();
   }
   return results;
 }
 
 /** The middle ratio of many short rounds, taken in turns, so that a busy moment of the machine strikes both. */
-function compare({ ours, other }: Ways): number {
-  const ourTimes = timesPerRound(ours);
-  const otherTimes = timesPerRound(other);
+async function compare({ ours, other }: Ways, rounds: number): Promise<number> {
+  const ourTimes = await timesPerRound(ours);
+  const otherTimes = await timesPerRound(other);
   const ratios: number[] = [];
-  for (let round = 0; round < ROUNDS; round++) {
-    ratios.push(time(ours, ourTimes) / ourTimes / (time(other, otherTimes) / otherTimes));
+  for (let round = 0; round < rounds; round++) {
+    ratios.push((await time(ours, ourTimes)) / ourTimes / ((await time(other, otherTimes)) / otherTimes));
   }
-  return ratios.sort((a, b) => a - b)[ROUNDS >> 1];
+  return ratios.sort((a, b) => a - b)[rounds >> 1];
 }
 
-function timesPerRound(work: () => unknown): number {
+async function timesPerRound(work: () => unknown): Promise<number> {
   let times = 1;
-  while (time(work, times) < ROUND_MS) times *= 2;
+  while ((await time(work, times)) < ROUND_MS) times *= 2;
   return times;
 }
 
-function time(work: () => unknown, times: number): number {
+async function time(work: () => unknown, times: number): Promise<number> {
   const start = performance.now();
-  for (let i = 0; i < times; i++) work();
+  for (let i = 0; i < times; i++) {
+    const result = work();
+    if (result instanceof Promise) await result;
+  }
   return performance.now() - start;
 }

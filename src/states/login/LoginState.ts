@@ -23,6 +23,8 @@ const LOGIN_HOST = '127.0.0.1';
 const LOGIN_PORT = 45510;
 const SWITCH_LOGIN_RETRIES = 3;
 const TITLE_MAP_IDX = 4;
+/** Milliseconds of a frame for reading files, as long as nobody sees the world behind the load screen. */
+const HIDDEN_PARSE_MS = 40;
 
 /** Without these windows nobody gets past the title. */
 const NEEDED_TEMPLATES = ['status', 'login', 'serverselect', 'characterselect'] as const;
@@ -50,6 +52,7 @@ export class LoginState extends TitleScene {
   /** The player left the game for another server: logs in again by itself, from that time on. */
   _serverSwitch: { notBefore: number } | null = null;
 
+  #revealed = false;
   #revealTimer: ReturnType<typeof setTimeout> | undefined;
   #status: StatusDialog | null = null;
   /** The window in which the player chooses, if there is one. */
@@ -71,10 +74,10 @@ export class LoginState extends TitleScene {
     const world = new MapManager();
     this.world = world;
     world.addToScene();
-    let revealed = false;
+    this.#revealed = false;
     const reveal = () => {
-      if (revealed || this.world !== world) return;
-      revealed = true;
+      if (this.#revealed || this.world !== world) return;
+      this.#revealed = true;
       WorldEnv.clearZone();
       Weather.clear();
       loadScreen?.complete(() => loadScreen.hide());
@@ -101,6 +104,11 @@ export class LoginState extends TitleScene {
     this.#line.release();
     this.#closeWindows();
     super.leave();
+  }
+
+  override update(delta: number): void {
+    if (!this.#revealed) TORVLoader.drainParseQueue(HIDDEN_PARSE_MS);
+    super.update(delta);
   }
 
   /** Before the state is prepared for a player who changes servers. */
