@@ -448,7 +448,7 @@ globalThis.CharacterRoom = {
     }
     names.index(0, true);
     names.on('itemclicked', (row: number) => select.setSelected(row));
-    select._element.append(names._element);
+    select._element.querySelector('.avatar-card')!.append(names._element);
     for (const event of ['create', 'delete']) {
       select.on(event, () => ui.messageBox("Characters can't be created or deleted yet."));
     }

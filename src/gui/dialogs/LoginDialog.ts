@@ -83,7 +83,7 @@ export class LoginDialog extends Dialog {
 
   #dressRegisterLink(): void {
     const link = ui.button(this, '.register')!;
-    link._element.innerHTML =
+    link._element.querySelector('.text')!.innerHTML =
       '<span class="register-ask">No account?</span> <span class="register-go">Register here »</span>';
     link.on('clicked', () => openSite('/register'));
   }
