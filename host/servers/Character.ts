@@ -61,7 +61,7 @@ const BELONGINGS = [
 export const FIRST_STATS = { str: 15, dex: 15, int: 15, con: 15, cha: 10, sen: 10 } as const;
 
 /** What everybody can do, as skill slot and row: sitting, picking up, trading and the like. */
-const BASIC_SKILLS = Array.from({ length: 10 }, (_, i) => ({ slot: 340 + i, skillIdx: 11 + i, expireSec: 0 }));
+const BASIC_SKILLS = Array.from({ length: 11 }, (_, i) => ({ slot: 340 + i, skillIdx: 11 + i, expireSec: 0 }));
 
 const zeros = (length: number): number[] => new Array(length).fill(0);
 
