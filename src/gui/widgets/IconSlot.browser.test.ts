@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { cdp, page } from 'vitest/browser';
 import { EventEmitter } from '../../util/EventEmitter';
 import { middle, mouse, touch } from '../testing/pointer';
 import '../testing/windowSystem';
@@ -101,7 +101,11 @@ it('puts the icon back when the system takes the gesture away', () => {
   expect([log, isHome()]).toEqual([[], true]);
 });
 
-it.each(['mouse', 'touch'] as const)('ends a %s drag in silence when the slot gets other content', (pointer) => {
+it.each<['mouse' | 'touch', what: string, change: () => void]>([
+  ['mouse', 'gets other content', () => slot.setItem(item)],
+  ['touch', 'gets other content', () => slot.setItem(item)],
+  ['mouse', 'goes with its window', () => slot.dispose()],
+])('ends a %s drag in silence when the slot %s', (pointer, _, change) => {
   slot.disableTooltip();
   slot._activateOnClick = true;
   const lifted = icon();
@@ -114,12 +118,33 @@ it.each(['mouse', 'touch'] as const)('ends a %s drag in silence when the slot ge
     touch(lifted, 'touchmove', [at[0], at[1] + 20]);
   }
   expect(lifted.parentElement).toBe(ui._element);
-  slot.setItem(item);
+  change();
   expect(lifted.isConnected).toBe(false);
   mouse(document, 'mouseup', [at[0] + 100, at[1]]);
   touch(lifted, 'touchend', [at[0] + 100, at[1]]);
   vi.advanceTimersByTime(1000);
-  expect([log, isHome()]).toEqual([[], true]);
+  expect([log, document.querySelectorAll('.ui > .icon').length]).toEqual([[], 0]);
+});
+
+it('takes a double click of a hand that shakes', async () => {
+  vi.useRealTimers();
+  slot.disableTooltip();
+  const { left, top } = slot._element.getBoundingClientRect();
+  const send = (type: string, x: number, clickCount: number) =>
+    (cdp() as unknown as { send(method: string, event: object): Promise<void> }).send('Input.dispatchMouseEvent', {
+      type,
+      x: left + x,
+      y: top + 20,
+      button: 'left',
+      buttons: 1,
+      clickCount,
+    });
+  for (const count of [1, 2]) {
+    await send('mousePressed', 20, count);
+    await send('mouseMoved', 21, count);
+    await send('mouseReleased', 21, count);
+  }
+  expect(log).toEqual(['activate', 'used']);
 });
 
 it('activates on a double click, or on one press where the window asks for it', () => {

@@ -143,6 +143,8 @@ export class IconSlot extends Widget {
   override dispose(): void {
     this._gesture?.cancel();
     this.#sweep?.stop();
+    // A lifted one hangs outside the window.
+    this._iconElement?.remove();
   }
 
   #marker(name: string, flag?: boolean): boolean {

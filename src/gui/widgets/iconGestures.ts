@@ -88,7 +88,9 @@ class MouseGesture implements IconGesture {
     if (dragged) this.#drag.finish(event);
     const still =
       Math.abs(event.pageX - this.#press.pageX) < CLICK_SLOP && Math.abs(event.pageY - this.#press.pageY) < CLICK_SLOP;
-    if (this.#slot._activateOnClick && (still || !dragged)) this.#slot.activate();
+    // A hand that shook while it double-clicked lifted the icon, and the browser's own event then misses it.
+    const doubleClick = dragged && event.detail > 0 && event.detail % 2 === 0;
+    if (this.#slot._activateOnClick ? still || !dragged : still && doubleClick) this.#slot.activate();
   }
 }
 
