@@ -38,11 +38,12 @@ const POLLYWOG = 1;
 export class EffectsState extends State {
   readonly effects: Effect[] = [];
   readonly target = new Actor({ look: POLLYWOG, height: 2, fields: { name: 'Target', type: 'mob' } }, 1);
-  /** Bolts that have landed. */
+  /** Bolts that were fired, and those that have landed. */
+  shots = 0;
   hits = 0;
   #meadow: Meadow | undefined;
   #time = 0;
-  #shots = 0;
+  #sinceShot = 0;
 
   override enter(): void {
     this.#meadow = new Meadow();
@@ -91,7 +92,8 @@ export class EffectsState extends State {
     const { rootObj } = this.target;
     rootObj.position.copy(this.#place(7 * Math.cos(angle), 8 + 3 * Math.sin(angle), 0));
     rootObj.rotation.z = angle + Math.PI;
-    if (this.#time > this.#shots * BETWEEN_BOLTS) this.shoot();
+    this.#sinceShot += delta;
+    if (this.effects.length && this.#sinceShot > BETWEEN_BOLTS) this.shoot();
 
     const distance = innerWidth < innerHeight ? 22 : 9.5;
     camera.position.copy(this.#place(0, -distance, 3.4));
@@ -99,7 +101,8 @@ export class EffectsState extends State {
   }
 
   shoot(): void {
-    const { row, speed } = BOLTS[this.#shots++ % BOLTS.length];
+    this.#sinceShot = 0;
+    const { row, speed } = BOLTS[this.shots++ % BOLTS.length];
     BulletEffect.fire(row, this.#place(0, -3, 1.4), this.target as never, speed, () => {
       this.hits++;
       EffectManager.loadEffectByIdx(SPARK, (spark) => {
