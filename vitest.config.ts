@@ -2,6 +2,9 @@ import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { BROWSER_FLAGS, findBrowser } from './tools/browser.mjs';
 
+/** It starts the whole host, as the journeys do. */
+const HOST_TEST = 'host/main.test.ts';
+
 /** Browser tests and journeys run one file at a time: all pages share one software graphics card. */
 export default defineConfig({
   test: {
@@ -10,7 +13,7 @@ export default defineConfig({
         test: {
           name: 'node',
           include: ['{src,host,tools,bench}/**/*.test.ts'],
-          exclude: ['**/*.browser.test.ts'],
+          exclude: ['**/*.browser.test.ts', HOST_TEST],
           environment: 'node',
           // Some play a whole fight with the servers, and a busy machine is slow.
           testTimeout: 30_000,
@@ -39,7 +42,8 @@ export default defineConfig({
       {
         test: {
           name: 'journeys',
-          include: ['journeys/**/*.test.ts'],
+          include: ['journeys/**/*.test.ts', HOST_TEST],
+          globalSetup: 'journeys/support/makeWorld.ts',
           fileParallelism: false,
           testTimeout: 60_000,
           hookTimeout: 60_000,

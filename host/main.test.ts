@@ -41,4 +41,4 @@ it('prints the address to open, or what is wrong with the port, and ends with wh
     other.close();
     await Promise.all([good.stop(), busy.stop(), wrong.stop()]);
   }
-}, 30_000);
+});

@@ -48,6 +48,9 @@ function explain({ code, message, cause }: NodeJS.ErrnoException): string {
       return `Port ${port} is in use. Stop what uses it, or choose another: PORT=${port + 1} npm start`;
     case 'EACCES':
       return `Port ${port} is reserved for the system. Choose one above 1023: PORT=8080 npm start`;
+    case 'EADDRNOTAVAIL':
+    case 'ENOTFOUND':
+      return `HOST must be an address of this machine, or 0.0.0.0 for all of them, not "${process.env.HOST}".`;
     case 'ERR_SOCKET_BAD_PORT':
       return `PORT must be a number from 0 to 65535, not "${process.env.PORT}".`;
   }

@@ -85,7 +85,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     http.listen(port, address, done);
   });
   return {
-    url: `http://localhost:${(http.address() as AddressInfo).port}`,
+    url: urlOf(http.address() as AddressInfo),
     sessions,
     faults,
     games,
@@ -97,6 +97,12 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
       await io.close();
     },
   };
+}
+
+/** The name `localhost` may lead to another program, on this machine's other loopback address. */
+function urlOf({ address, family, port }: AddressInfo): string {
+  if (address === '0.0.0.0' || address === '::') return `http://localhost:${port}`;
+  return `http://${family === 'IPv6' ? `[${address}]` : address}:${port}`;
 }
 
 async function serveBuilt(routes: Route[]): Promise<undefined> {

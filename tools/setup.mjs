@@ -13,7 +13,11 @@ if (major < NEEDED[0] || (major === NEEDED[0] && minor < NEEDED[1])) {
 
 if (changedAt('node_modules/.package-lock.json') < changedAt('package-lock.json')) {
   console.log('Installing packages…');
-  run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund']);
+  try {
+    run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund']);
+  } catch {
+    fail('The packages could not be installed; npm says above why. Run this again once that is mended.');
+  }
 }
 
 if (process.argv.includes('--browser') && !findBrowser()) installBrowser();
