@@ -49,7 +49,10 @@ export class OrbitControls {
     this.#subscriptions = new Subscriptions(input, {
       mousedown: (event) => this.#press(event),
       mousemove: (event) => this.#drag(event),
-      mouseup: () => this.#endDrag(),
+      mouseup: ({ button }: MouseEvent) => {
+        // A click with another button leaves the drag alone.
+        if (button === this.#button) this.#endDrag();
+      },
       mousewheel: (event) => this.#wheel(event),
       touchstart: (event) => this.#touch(event),
       touchend: (event) => this.#touch(event),

@@ -141,6 +141,13 @@ test('the orbit camera turns and zooms around its target within its limits', () 
   drag(2, 0, clientHeight / 2);
   expect(place(), 'held at the polar limit').toEqual([-7.07, 0, 7.07]);
 
+  mouse('mousedown', { button: 2, clientX: 0, clientY: 0 });
+  mouse('mousedown', { button: 0 });
+  mouse('mouseup', { button: 0 });
+  mouse('mousemove', { buttons: 2, clientX: -clientWidth / 4, clientY: 0 });
+  mouse('mouseup', { button: 2 });
+  expect(place(), 'turned on through a click').toEqual([0, -7.07, 7.07]);
+
   const distance = () => camera.position.length();
   input.emit('mousewheel', { wheelDelta: 120 });
   expect(distance()).toBeCloseTo(9.5);

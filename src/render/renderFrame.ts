@@ -45,10 +45,11 @@ function draw(delta: number): void {
     debugControls?.update(delta);
   }
   const view = debugCamera ?? camera;
+  // The sky and the sprites go by the game's camera, even when nothing is drawn through it.
+  camera.updateMatrixWorld();
 
   renderer.clear(true, true, false);
   if (skyObject && Settings.get('showSky')) {
-    camera.updateMatrixWorld();
     skyObject.position.setFromMatrixPosition(camera.matrixWorld);
     renderer.render(skyScene, view);
   }
