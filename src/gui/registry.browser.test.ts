@@ -36,6 +36,15 @@ it('asks again for a template that came as an error page', async () => {
   expect(ui.missingTemplates()).not.toContain('second-try');
 });
 
+it('gives up a request that hangs', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  ui.TEMPLATE_TIMEOUT_MS = ui.TEMPLATE_RETRY_MS = 1;
+  vi.spyOn(globalThis, 'fetch').mockImplementation(
+    (_, init) => new Promise((_, fail) => init!.signal!.addEventListener('abort', fail)),
+  );
+  expect(await new Promise((done) => ui.ensureTemplate('hanging', done))).toBe(false);
+});
+
 it('leaves one window missing, not the game, and has it on the next press', async () => {
   const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
   const requests = serve('', '', '', '', '<div class="dialog"></div>');
@@ -53,14 +62,17 @@ it('leaves one window missing, not the game, and has it on the next press', asyn
 
 it('clears what a failed factory left, and only that', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const [older, newer] = [ui.dialog('plain'), ui.dialog('plain')];
+  const [older, replaced, newer] = [1, 2, 3].map(() => ui.dialog('plain'));
+  const ended = vi.fn();
   const result = ui.safeOpen('The torn window', () => {
-    ui.dialog('plain');
+    replaced.close();
+    ui.dialog('plain').atEnd(ended);
     ui.dialog('plain');
     ui.bringToTop(older);
     throw new Error('torn');
   });
   expect(result).toBeNull();
+  expect(ended).toHaveBeenCalledOnce();
   expect(ui._dialogs).toEqual([newer, older]);
   expect(document.querySelectorAll('.plain')).toHaveLength(2);
   expect(chat).toEqual(['The torn window could not be opened.']);

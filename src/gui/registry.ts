@@ -93,11 +93,12 @@ export const registry = {
 
   /** Opens a window so that its failure costs the player one chat line. The label begins a sentence. */
   safeOpen<T>(label: string, factory: () => T): T | null {
-    const before = ui._dialogs.length;
+    const before = [...ui._dialogs];
     try {
       return factory();
     } catch (error) {
-      ui.discardDialogsAfter(before);
+      // The factory may have closed a window that the new one was to replace.
+      ui.discardDialogsAfter(before.filter((dialog) => dialog._element).length);
       console.error(`UI: the "${label}" window failed to open.`, error);
       if (error instanceof MissingTemplateError) {
         ui.notifyPlayer(`${label} is still loading -- try again in a moment.`);

@@ -13,6 +13,8 @@ export const templates = {
   /** Requests of one template before it is given up; each wait between them is one step longer. */
   TEMPLATE_ATTEMPTS: 4,
   TEMPLATE_RETRY_MS: 400,
+  /** A request that hangs counts as failed; on a slow line a hundred of them wait for each other. */
+  TEMPLATE_TIMEOUT_MS: 20_000,
 
   loadTemplateFile(name: string): void {
     if (!ui._templateFiles.includes(name)) ui._templateFiles.push(name);
@@ -122,7 +124,7 @@ function templateRoot(name: string): Element | null {
 /** Answers with the reply's status text, or with what went wrong on the way. */
 async function loadMarkup(holder: HTMLElement, url: string): Promise<string> {
   try {
-    const reply = await fetch(url);
+    const reply = await fetch(url, { signal: AbortSignal.timeout(ui.TEMPLATE_TIMEOUT_MS) });
     const markup = await reply.text();
     holder.innerHTML = reply.ok ? markup : '';
     return reply.statusText || String(reply.status);

@@ -1,16 +1,15 @@
 import './Button.css';
+import { createElement } from '../../platform/dom';
 import { Widget } from './Widget';
 
 const SOUND_CLICK = 7;
 
 /** A captioned button. It emits `clicked`. */
 export class Button extends Widget {
-  readonly #caption: HTMLElement;
+  readonly #caption = createElement('div', 'text');
 
   constructor(element: HTMLElement) {
     super(element);
-    this.#caption = document.createElement('div');
-    this.#caption.className = 'text';
     this.#caption.textContent = element.textContent.trim();
     element.replaceChildren(this.#caption);
     element.addEventListener('click', () => this.click());
@@ -36,11 +35,7 @@ export class Button extends Widget {
     this.emit('clicked');
   }
 
-  static Create(): HTMLElement {
-    const element = document.createElement('div');
-    element.className = 'button';
-    return element;
-  }
+  static Create = (): HTMLElement => createElement('div', 'button');
 }
 
 declare global {

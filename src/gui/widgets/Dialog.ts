@@ -35,7 +35,12 @@ export class Dialog extends Widget {
   /** Listens for as long as the window exists. */
   listen(source: EventEmitter | EventTarget, name: string, listener: Listener): void {
     source.addEventListener(name, listener);
-    this.#endings.push(() => source.removeEventListener(name, listener));
+    this.atEnd(() => source.removeEventListener(name, listener));
+  }
+
+  /** Runs once the window is gone, in whatever way: for timers, and for the watch over its NPC's range. */
+  atEnd(end: () => void): void {
+    this.#endings.push(end);
   }
 
   override show(): void {

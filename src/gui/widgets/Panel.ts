@@ -1,12 +1,9 @@
+import { createElement } from '../../platform/dom';
 import { Widget } from './Widget';
 
 /** A plain container. */
 export class Panel extends Widget {
-  static Create(): HTMLElement {
-    const element = document.createElement('div');
-    element.className = 'panel';
-    return element;
-  }
+  static Create = (): HTMLElement => createElement('div', 'panel');
 }
 
 declare global {

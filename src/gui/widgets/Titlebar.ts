@@ -1,4 +1,5 @@
 import './Titlebar.css';
+import { createElement } from '../../platform/dom';
 import type { Button } from './Button';
 import type { Dialog } from './Dialog';
 import { Widget } from './Widget';
@@ -142,11 +143,7 @@ export class Titlebar extends Widget {
     return clamp(offset, dragLimits(element));
   }
 
-  static Create(): HTMLElement {
-    const element = document.createElement('div');
-    element.className = 'titlebar';
-    return element;
-  }
+  static Create = (): HTMLElement => createElement('div', 'titlebar');
 }
 
 function dragLimits(element: HTMLElement): { minLeft: number; maxLeft: number; maxTop: number } {
