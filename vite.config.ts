@@ -3,7 +3,8 @@ import { defineConfig, type Plugin } from 'vite';
 import { copyFolder } from './host/page/copyFolder.ts';
 import { PAGE_FOLDERS } from './host/page/PAGE_FOLDERS.ts';
 
-const WORLD = `${import.meta.dirname}/world`;
+/** The sample world, and what is kept of its making. */
+const WORLD = [`${import.meta.dirname}/world/**`, '**/.cache/**'];
 const BOOT_TAG = /<script data-boot="(\w+)"><\/script>/g;
 
 /** Puts each `src/boot/NAME.ts`, bundled, inline into the page, where it runs before everything below it. */
@@ -49,8 +50,8 @@ export default defineConfig({
   optimizeDeps: { entries: ['index.html'] },
   server: {
     // A new sample world must not reload the page; its files are reached through `/data/` alone.
-    watch: { ignored: [`${WORLD}/**`, '**/.cache/**', '**/dist/**'] },
-    fs: { deny: ['.env', '.env.*', '*.{crt,pem}', '**/.git/**', `${WORLD}/**`] },
+    watch: { ignored: [...WORLD, '**/dist/**'] },
+    fs: { deny: ['.env', '.env.*', '*.{crt,pem}', '**/.git/**', ...WORLD] },
   },
   build: { target: 'es2023', chunkSizeWarningLimit: 4096 },
 });
