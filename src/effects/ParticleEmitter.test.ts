@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { beforeEach, expect, test } from 'vitest';
 import { ALIGN_TYPE, COORD_TYPE, type Emitter, EVENT_TYPE } from '../loaders/ParticleSystemData';
 import { RangeColor4, RangeVector2, RangeVector3 } from '../loaders/ranges';
+import { WorldScene } from '../platform/scene/WorldScene';
 import { Color4 } from '../types/Color4';
 import './EffectManager';
 import type { ParticleEmitter } from './ParticleEmitter';
@@ -170,4 +171,21 @@ test('a sprite sheet shows the cell of the moment, and 0 columns are one', () =>
   };
   expect(cellOf(4, 2)).toEqual([0.25, 1, 0.25, 0.5]);
   expect(cellOf(0, 0)).toEqual([0, 0, 1, 1]);
+});
+
+test('a scene that only looks at what moved still sees particles move', () => {
+  const world = new WorldScene();
+  const emitter = EffectManager._createEmitter(
+    emitterRecord({ events: [event(VELOCITY_X, 0, { velocityX: just(2) })] }),
+  );
+  world.add(emitter.rootObj);
+  WorldScene.__tbLazyWorld = true;
+  const { values, mesh } = emitter.createParticle();
+  for (let frame = 0; frame < 3; frame++) {
+    run(emitter, UNIT);
+    world.updateMatrixWorld();
+    expect(mesh!.matrixWorld.elements[12]).toBeCloseTo(values[VALUE.X]);
+  }
+  WorldScene.__tbLazyWorld = false;
+  expect(values[VALUE.X]).toBeCloseTo(6);
 });
