@@ -1,7 +1,6 @@
 import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { createWebGLRenderer, type SceneRenderer } from '../platform/scene/SceneRenderer';
-import { copyMaterial } from '../platform/scene/sharedUniform';
 import './NeededLoads';
 import './ShaderManager';
 
@@ -160,7 +159,7 @@ test.for<Case>([
   },
 ])('$name $what', ({ name, uniforms, settings, shows }) => {
   const complaint = vi.spyOn(console, 'error');
-  const material = copyMaterial(ShaderManager.get(name)!);
+  const material = ShaderManager.get(name)!.clone();
   material.uniforms = uniforms;
   material.setValues(settings ?? {});
 

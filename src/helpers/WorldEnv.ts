@@ -1,6 +1,5 @@
 import * as THREE from 'three';
 import { SKY_TABLE, ZONE_TABLE } from '../loaders/columns';
-import { sharedUniform } from '../platform/scene/sharedUniform';
 
 const SECONDS_PER_TICK = 10;
 /** How long a phase takes, at its end, to fade into the next one. */
@@ -44,12 +43,12 @@ const whiteFrames = (): Frames => PHASE_NAMES.map(() => new THREE.Color(1, 1, 1)
  * sky hold its uniforms themselves, so one write a frame reaches them all.
  */
 export class _WorldEnv {
-  readonly worldTintUniform = sharedUniform(new THREE.Color(1, 1, 1));
-  readonly skyTintUniform = sharedUniform(new THREE.Color(1, 1, 1));
+  readonly worldTintUniform = { value: new THREE.Color(1, 1, 1) };
+  readonly skyTintUniform = { value: new THREE.Color(1, 1, 1) };
   /** From the sky's day picture at 0 to its night picture at 1. */
-  readonly skyBlendUniform = sharedUniform(0);
+  readonly skyBlendUniform = { value: 0 };
   /** How brown the trees are that follow the autumn, from 0 to 1; the weather sets it. */
-  readonly autumnTreeUniform = sharedUniform(0);
+  readonly autumnTreeUniform = { value: 0 };
 
   /** The zone's clock when the server last told it, and when that was. The device's own clock may be set back. */
   _baseTick = 0;

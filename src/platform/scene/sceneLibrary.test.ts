@@ -1,7 +1,6 @@
 import * as THREE from 'three';
 import { afterEach, expect, test } from 'vitest';
 import { AnimationHandler, type Player } from './AnimationHandler';
-import { copyMaterial, sharedUniform } from './sharedUniform';
 import { WorldScene } from './WorldScene';
 
 afterEach(() => {
@@ -31,19 +30,6 @@ test('players advance in order of registration, and may come and go meanwhile', 
   expect(log.splice(0)).toEqual(['reset first', 'reset stopped', 'reset last', 'first 0.5', 'last 0.5']);
   AnimationHandler.update(0.25);
   expect(log).toEqual(['reset last', 'reset late', 'last 0.25', 'late 0.25']);
-});
-
-test('a copied material keeps textures and shared uniforms, and owns the rest', () => {
-  const tint = sharedUniform(new THREE.Color(1, 1, 1));
-  const texture = new THREE.Texture();
-  const source = new THREE.ShaderMaterial({
-    uniforms: { worldTint: tint, texture1: { value: texture }, vLmOffset: { value: new THREE.Vector2(1, 2) } },
-  });
-  const copy = copyMaterial(source);
-  expect(copy.uniforms.worldTint).toBe(tint);
-  expect(copy.uniforms.texture1.value).toBe(texture);
-  expect(copy.uniforms.texture1).not.toBe(source.uniforms.texture1);
-  expect(copy.uniforms.vLmOffset.value).not.toBe(source.uniforms.vLmOffset.value);
 });
 
 test('a lazy scene ends up with the world matrices of a full update', () => {
