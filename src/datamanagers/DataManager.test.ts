@@ -117,6 +117,23 @@ test('a file that can not be had is asked for with growing pauses, then by the p
   expect(shown.at(-1)).toBe('');
 });
 
+test('who has waited long hears of the first failure, and of none that was waved away', () => {
+  const manager = managerOf('quick', 'slow', 'last');
+  manager.get('quick', 'slow', 'last');
+  loads[0].failed(0);
+  expect(shown.at(-1)).toBe('');
+  vi.advanceTimersByTime(30_000);
+  loads[1].failed(0);
+  expect(shown.at(-1)).toBe('slow.STB');
+
+  NeededLoads.dismiss();
+  vi.advanceTimersByTime(2_000);
+  loads.at(-1)!.failed(0);
+  expect(shown.at(-1)).toBe('');
+  loads[2].failed(404);
+  expect(shown.at(-1)).toBe('last.STB');
+});
+
 test('a zone that was left asks for nothing more', () => {
   const manager = managerOf('a', 'b');
   manager.get('a', 'b');

@@ -4,6 +4,9 @@ import { showMissingData } from './showMissingData';
 /** Pauses before the tries that nobody has to ask for, in milliseconds. */
 const PAUSES_MS = [2_000, 5_000, 15_000, 30_000, 60_000];
 
+/** Who has waited this long hears of the first failure already. */
+const PATIENCE_MS = 10_000;
+
 const NOT_FOUND = 404;
 
 interface MissingFile {
@@ -11,10 +14,13 @@ interface MissingFile {
   path: string;
   request: () => void;
   running: boolean;
+  firstAsked: number;
   failures: number;
   timer?: ReturnType<typeof setTimeout>;
   /** The player has been told. */
   reported: boolean;
+  /** The player goes on without it. */
+  dismissed: boolean;
 }
 
 /**
@@ -48,8 +54,10 @@ export class _NeededLoads {
       path,
       request: () => request(done, failed),
       running: true,
+      firstAsked: performance.now(),
       failures: 0,
       reported: false,
+      dismissed: false,
     };
     file.request();
   }
@@ -61,6 +69,12 @@ export class _NeededLoads {
       file.failures = 0;
       this.#start(file);
     }
+    this.#report();
+  }
+
+  /** Speaks no more of what is missing now. */
+  dismiss(): void {
+    for (const file of this.#missing) file.dismissed ||= file.reported;
     this.#report();
   }
 
@@ -89,12 +103,12 @@ export class _NeededLoads {
     // Waiting cures neither a missing nor an unreadable file.
     const hopeless = reason === NOT_FOUND || typeof reason !== 'number';
     if (pause && !hopeless) file.timer = setTimeout(() => this.#start(file), pause);
-    file.reported ||= hopeless || file.failures > 1;
+    file.reported ||= hopeless || file.failures > 1 || performance.now() - file.firstAsked > PATIENCE_MS;
     this.#report();
   }
 
   #report(): void {
-    const reported = [...this.#missing].filter((file) => file.reported);
+    const reported = [...this.#missing].filter((file) => file.reported && !file.dismissed);
     this.#show(
       reported.map((file) => file.path),
       reported.every((file) => file.running),

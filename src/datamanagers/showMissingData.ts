@@ -3,8 +3,8 @@ import './missingData.css';
 let card: HTMLElement | undefined;
 
 /**
- * Names the files that can't be had, above the load screen too, with a button for another try and one for the way back
- * to the title. No names hide it again.
+ * Names the files that can't be had, above the load screen too, with a button for another try. The other one leads back
+ * to the title from a load screen, which can't end without the files, and else on with the game. No names hide it again.
  */
 export function showMissingData(paths: readonly string[], retrying: boolean): void {
   if (paths.length === 0) {
@@ -21,6 +21,7 @@ export function showMissingData(paths: readonly string[], retrying: boolean): vo
       document.createElement('p'),
       newButton('Try again', () => NeededLoads.retry()),
       newButton('Start over', () => location.reload()),
+      newButton('Close', () => NeededLoads.dismiss()),
     );
     document.body.append(card);
   }
