@@ -30,6 +30,20 @@ const load = (page: Page, keys: string[]) =>
     keys,
   );
 
+/** Counts in the page itself: the browser tells us of an end and of the next beginning in any order. */
+function countRequests() {
+  const inFlight = { now: 0, most: 0 };
+  const { send } = XMLHttpRequest.prototype;
+  XMLHttpRequest.prototype.send = function (body) {
+    inFlight.most = Math.max(inFlight.most, ++inFlight.now);
+    this.addEventListener('readystatechange', () => {
+      if (this.readyState === XMLHttpRequest.DONE) inFlight.now--;
+    });
+    send.call(this, body);
+  };
+  return inFlight;
+}
+
 test('the login gets its data through six slots, whatever happens on the way', async () => {
   const { host } = game;
   const page = await openPage();
@@ -38,20 +52,12 @@ test('the login gets its data through six slots, whatever happens on the way', a
   host.faults.set(/LIST_STATUS/, 'stall', 1);
   await page.route(/FILE_SOUND/, (route) => route.abort('connectionreset'), { times: 1 });
 
-  const inFlight = new Set<unknown>();
-  let most = 0;
+  const inFlight = await page.evaluateHandle(countRequests);
   const statuses = new Set<number>();
-  page.on('request', (request) => {
-    if (!request.url().includes('/data/3DDATA/')) return;
-    inFlight.add(request);
-    most = Math.max(most, inFlight.size);
-  });
   page.on('response', (response) => void statuses.add(response.status()));
-  page.on('requestfinished', (request) => void inFlight.delete(request));
-  page.on('requestfailed', (request) => void inFlight.delete(request));
 
   expect(await load(page, LOGIN_KEYS)).toBe(LOGIN_KEYS.length);
-  expect(most).toBe(6);
+  expect(await inFlight.jsonValue()).toEqual({ now: 0, most: 6 });
   expect([...statuses].sort()).toEqual([200, 429, 503]);
   expect(await page.evaluate(() => [TORVLoader.inflight, TORVLoader.started - TORVLoader.completed])).toEqual([0, 0]);
   await page.close();
