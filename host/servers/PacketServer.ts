@@ -79,6 +79,8 @@ export function welcome<P extends Peer, T>(kind: Request<T, never>, run: (peer: 
 /** A game server on a TCP port, made of its answers to each kind of request. */
 export class PacketServer<P extends Peer> {
   readonly peers = new Set<P>();
+  /** Lets a test meet the packets of a command in its own way: late, with another answer, or not at all. */
+  readonly faults = new Map<number, (peer: P, answer: () => void) => void>();
   readonly #server: Server;
   readonly #answers = new Map<number, Answer<P>[]>();
 
@@ -95,7 +97,7 @@ export class PacketServer<P extends Peer> {
         const packets = peer.receive(bytes);
         // All that these packets lead to goes out in one write
         socket.cork();
-        for (const packet of packets ?? []) this.#answer(peer, packet);
+        for (const packet of packets ?? []) this.#meet(peer, packet);
         socket.uncork();
         if (!packets) socket.destroy();
       });
@@ -122,6 +124,13 @@ export class PacketServer<P extends Peer> {
   close(): Promise<void> {
     for (const peer of this.peers) peer.end();
     return new Promise((done) => this.#server.close(() => done()));
+  }
+
+  #meet(peer: P, packet: TorvPacket): void {
+    const answer = () => this.#answer(peer, packet);
+    const fault = this.faults.get(packet.cmd);
+    if (fault) fault(peer, answer);
+    else answer();
   }
 
   /** What a client sends is input from a stranger: at worst the packet it is in is lost. */

@@ -30,6 +30,7 @@ export async function startGameServers(password: string, options: ZoneOptions = 
   const addresses: GameServerAddress[] = [{ ...LOGIN_ADDRESS, at: at(login.port) }, at(world.port), at(zone.port)];
   return {
     accounts,
+    login,
     world,
     zone,
     /** What the relay may dial. */

@@ -1,0 +1,217 @@
+import type { Page } from 'playwright';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import type { PacketServer, Peer } from '../host/servers/PacketServer';
+import { NETLOGINREPLY } from '../src/constants/serverCodes';
+import { connect } from '../src/net/packets/connect';
+import * as packets from '../src/net/packets/login';
+import { characterList } from '../src/net/packets/world/characters';
+import type { LoginState } from '../src/states/login/LoginState';
+import { type Game, openGame } from './support/openGame';
+import { stopDrawing } from './support/stopDrawing';
+
+type Fault = (peer: Peer, answer: () => void) => void;
+
+const silence: Fault = () => {};
+const hangUp: Fault = (peer) => peer.end();
+const refuse =
+  (result: number): Fault =>
+  (peer) =>
+    peer.push(packets.loginReply, { result });
+
+let game: Game;
+let page: Page;
+let login: PacketServer<Peer>;
+let world: PacketServer<Peer>;
+
+beforeAll(async () => {
+  game = await openGame({ path: '/appversion' });
+  login = game.host.games.login as never;
+  world = game.host.games.world as never;
+  page = game.page;
+  await openTitle(page);
+});
+afterAll(() => game?.close());
+afterEach(() => {
+  login.faults.clear();
+  world.faults.clear();
+});
+
+/** Opens the game as far as its login window, with short waits. */
+async function openTitle(on: Page): Promise<void> {
+  await stopDrawing(on);
+  await on.goto(game.host.url);
+  await on.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
+  await on.evaluate(() => {
+    const { waits } = StateManager.get('login') as LoginState;
+    Object.assign(waits, { CONN_RETRY_DELAY_MS: 200, HANDSHAKE_MS: 600, REPLY_MS: 800, SWITCH_LOGIN_RETRY_MS: 50 });
+  });
+  await on.waitForSelector('#loadScreen', { state: 'hidden' });
+}
+
+async function logIn(password = 'lakeside'): Promise<void> {
+  await page.locator('.username').fill('player');
+  await page.locator('.password').fill(password);
+  await page.locator('.login .confirm').click();
+}
+
+/** Every dead end says why, and leads back to the login window. */
+async function expectDeadEnd(text: string): Promise<void> {
+  await page.locator('.dead-end', { hasText: text }).waitFor();
+  await page.locator('.status-close').click();
+  await page.locator('.login').waitFor();
+}
+
+test('the flight over the lake goes on past a part that is missing, and ends at the login window', async () => {
+  const flown = await page.evaluate(async () => {
+    const state = StateManager.get('login') as LoginState;
+    const { get } = state.DM;
+    state.DM.get = function (this: typeof state.DM, name: string, ...rest: never[]) {
+      if (name === 'canim_intro3') (rest[0] as (motion: object) => void)(new AnimationData());
+      else get.call(this, name as never, ...rest);
+    } as typeof get;
+    const places = new Set<string>();
+    while (!document.querySelector('.login')) {
+      if (state.activeCamAnim) state.activeCamAnim.timeScale = 40;
+      places.add(camera.position.toArray().map(Math.round).join());
+      await new Promise(requestAnimationFrame);
+    }
+    state.DM.get = get;
+    return places.size;
+  });
+  expect(flown).toBeGreaterThan(5);
+});
+
+test.each<[string, number, Fault, string]>([
+  ['a banned account', packets.login.cmd, refuse(0x80 | NETLOGINREPLY.RefusedAccount), 'This account has been banned.'],
+  ['an account still in the game', packets.login.cmd, refuse(NETLOGINREPLY.AlreadyLoggedIn), '(AlreadyLoggedIn).'],
+  ['an unknown answer', packets.login.cmd, refuse(12), 'Failed to Login (unknown:12).'],
+  ['no answer', packets.login.cmd, silence, 'The server does not answer.'],
+  ['a line lost at the login', packets.login.cmd, hangUp, 'The connection to the server was lost.'],
+  ['a line lost at the server list', packets.channelList.cmd, hangUp, 'The connection to the server was lost.'],
+])('%s is told, and leads back', async (_what, cmd, fault, text) => {
+  login.faults.set(cmd, fault);
+  await logIn();
+  await expectDeadEnd(text);
+});
+
+test('a wrong password is told, and so is a name that cannot be one', async () => {
+  await logIn('wrong password');
+  await expectDeadEnd('Failed to Login (InvalidPassword).');
+  await page.locator('.password').press('Enter');
+  expect(await page.locator('.login .error').innerText()).toBe('Username must be 5-15 characters');
+});
+
+const noChannel: Fault = (peer) => peer.push(packets.channelListReply, { serverId: 1, channels: [] });
+const noWorld: Fault = (peer) => peer.push(packets.selectServerReply, { result: 1 });
+
+test.each<[string, () => Map<number, Fault>, number, Fault, string]>([
+  ['a server without channels', () => login.faults, packets.channelList.cmd, noChannel, 'Server is offline.'],
+  ['a server that refuses', () => login.faults, packets.selectServer.cmd, noWorld, 'The server did not let you in.'],
+  ['a choice without answer', () => login.faults, packets.selectServer.cmd, silence, 'The server does not answer.'],
+  ['a line lost at the choice', () => login.faults, packets.selectServer.cmd, hangUp, 'connection to the server was'],
+  ['a line lost at the characters', () => world.faults, characterList.cmd, hangUp, 'connection to the server was'],
+])('%s is told, and leads back', async (_what, faults, cmd, fault, text) => {
+  faults().set(cmd, fault);
+  await logIn();
+  await page.locator('.server-select .ok').click();
+  await expectDeadEnd(text);
+});
+
+test('a server that is down or mute freezes the screen until it is back', async () => {
+  const overlay = page.locator('#connOverlay');
+  const { port } = login;
+  await login.close();
+  await logIn();
+  await overlay.filter({ hasText: 'under maintenance. Please try again later. Retrying automatically...' }).waitFor();
+  login.faults.set(packets.hello.cmd, silence);
+  await login.listen(port);
+  await expect.poll(() => login.peers.size).toBe(1);
+  expect(await overlay.isVisible()).toBe(true);
+  login.faults.clear();
+  await page.locator('.server-select').waitFor();
+  expect(await overlay.isVisible()).toBe(false);
+
+  // A used key opens no door any more, so the way begins anew by itself.
+  let refusals = 0;
+  world.faults.set(connect.cmd, (peer, answer) => (refusals++ < 3 ? peer.end() : answer()));
+  await page.locator('.server-select .ok').click();
+  await page.locator('.server-select').waitFor({ state: 'detached' });
+  await page.locator('.server-select').waitFor();
+  expect(refusals).toBe(3);
+  await page.locator('.server-select .cancel').click();
+  await page.locator('.login').waitFor();
+});
+
+test('impatient clicks on a slow line lead to the characters once, and a lost line from there back', async () => {
+  const slow: Fault = (_peer, answer) => void setTimeout(answer, 300);
+  for (const { cmd } of [packets.login, packets.channelList, packets.selectServer]) login.faults.set(cmd, slow);
+  for (const { cmd } of [connect, characterList]) world.faults.set(cmd, slow);
+  await logIn();
+  const server = page.locator('.servers .listitem');
+  await server.click({ clickCount: 3 });
+  await page.mouse.dblclick(640, 360);
+  await page.locator('.avatar-card', { hasText: 'Job: Visitor' }).waitFor();
+  expect(await page.locator('.ui > .dialog:visible:not(.debug)').count()).toBe(1);
+  expect([login.peers.size, world.peers.size]).toEqual([0, 1]);
+
+  await page.locator('.start').click();
+  await page.locator('.dead-end', { hasText: 'the game ends here for now' }).waitFor();
+  for (const peer of world.peers) peer.end();
+  await expectDeadEnd('The connection to the server was lost.');
+});
+
+test('a phone leads to the characters by touch alone, held either way, and back', async () => {
+  const context = await game.browser.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    userAgent: 'Android',
+  });
+  const phone = await context.newPage();
+  await openTitle(phone);
+  await phone.touchscreen.tap(195, 420);
+
+  /** Everything that the window offers lies on the screen, whichever way the phone is held. */
+  async function tap(window: string, ...targets: string[]): Promise<void> {
+    await phone.locator(window).waitFor();
+    for (const [width, height] of [
+      [844, 390],
+      [390, 844],
+    ]) {
+      await phone.setViewportSize({ width, height });
+      await expect
+        .poll(() =>
+          phone.evaluate(
+            (selector) =>
+              [...document.querySelectorAll(selector)].filter((element) => {
+                const { left, top, right, bottom } = element.getBoundingClientRect();
+                return left < 0 || top < 0 || right > innerWidth || bottom > innerHeight || bottom - top < 30;
+              }).length,
+            `${window} :is(.button, .textbox, .checkbox, .listitem, .app-download):not([hidden])`,
+          ),
+        )
+        .toBe(0);
+    }
+    for (const target of targets) await phone.locator(`${window} ${target}`).tap();
+  }
+
+  await tap('.login', '.app-hide', '.username');
+  await phone.keyboard.type('player');
+  await phone.locator('.password').tap();
+  await phone.keyboard.type('lakeside');
+  await phone.locator('.remember').tap();
+  await phone.locator('.confirm').tap();
+  await tap('.server-select', '.ok');
+  await tap('.character-select', '.start');
+  await tap('.dead-end', '.status-close');
+  await tap('.character-select', '.exit');
+  await phone.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
+  await phone.touchscreen.tap(195, 420);
+  await phone.locator('.login').waitFor();
+  expect(await phone.locator('.username').inputValue()).toBe('player');
+  await context.close();
+});
+
+test('nothing of this is an error', () => {
+  expect(game.errors.filter((error) => !error.includes('favicon'))).toEqual([]);
+});
