@@ -11,12 +11,9 @@ export default [
     name: "one frame's parsing with 200 files queued / the parse budget and one file",
     limit: 1.02,
     prepare() {
-      const rows = Array.from({ length: 3000 }, (_, row) => [`${row}`, 'name', '', '12']);
+      const rows = Array.from({ length: 100_000 }, (_, row) => [`${row}`, 'name', '', '12']);
       const response = encodeDataTable(rows).slice().buffer;
-      const callback = (file: BinaryReader) => {
-        const table = new DataTable(file, 'LIST_TEST.STB');
-        for (let row = 0; row < table.rowCount; row++) table.row(row);
-      };
+      const callback = (file: BinaryReader) => void new DataTable(file, 'LIST_TEST.STB');
       const files = new ParseQueue();
       return {
         ours() {
