@@ -1,11 +1,18 @@
-import { mkdir, writeFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
-import { CHARACTER_LIST_PATH, QUEST_LIST_PATH, STRING_PATHS, TABLE_PATHS } from '../../../src/datamanagers/dataPaths';
+import {
+  CHARACTER_LIST_PATH,
+  ITEM_PREFIX_PATH,
+  QUEST_LIST_PATH,
+  SKILL_TABLE_PATH,
+  STRING_PATHS,
+  TABLE_PATHS,
+  textsOf,
+} from '../../../src/datamanagers/dataPaths';
 import { encodeCharacterList } from '../formats/encodeCharacterList';
 import { encodeDataTable } from '../formats/encodeDataTable';
 import { encodeLangTable } from '../formats/encodeLangTable';
 import { encodeQuestScripts } from '../formats/encodeQuestScripts';
 import { encodeStringTable } from '../formats/encodeStringTable';
+import { writeFiles } from '../writeFiles';
 import { FILE_EFFECT, LIST_EFFECT } from './effects';
 import { ITEM_PREFIXES, ITEM_TABLES } from './items';
 import { FILE_MOTION, TYPE_MOTION } from './motions';
@@ -48,20 +55,17 @@ export async function writeTables(folder: string): Promise<void> {
   files.set(STRING_PATHS.npc_names, encodeStringTable('NRST01', NPC_NAMES));
   files.set(STRING_PATHS.quest_names, encodeStringTable('QEST01', QUEST_NAMES));
   for (const { file, rows, strings } of ITEM_TABLES) {
-    files.set(`3DDATA/STB/${file}.STB`, encodeDataTable(rows));
-    files.set(`3DDATA/STB/${file}_S.STL`, encodeStringTable('ITST01', strings));
+    const path = `3DDATA/STB/${file}.STB`;
+    files.set(path, encodeDataTable(rows));
+    files.set(textsOf(path), encodeStringTable('ITST01', strings));
   }
-  files.set('3DDATA/STB/STR_ITEMPREFIX.STL', encodeStringTable('I_NUM', ITEM_PREFIXES));
-  files.set('3DDATA/STB/LIST_SKILL.STB', encodeDataTable(LIST_SKILL));
-  files.set('3DDATA/STB/LIST_SKILL_S.STL', encodeStringTable('ITST01', SKILL_NAMES));
+  files.set(ITEM_PREFIX_PATH, encodeStringTable('I_NUM', ITEM_PREFIXES));
+  files.set(SKILL_TABLE_PATH, encodeDataTable(LIST_SKILL));
+  files.set(textsOf(SKILL_TABLE_PATH), encodeStringTable('ITST01', SKILL_NAMES));
   files.set(CHARACTER_LIST_PATH, encodeCharacterList(NPC_LOOKS));
   files.set('3DDATA/EVENT/ULNGTB_CON.LTB', encodeLangTable(TALK_TEXTS));
   for (const { name, file } of CONVERSATIONS) files.set(`3DDATA/EVENT/${name}.CON`, file);
   files.set(QUEST_LIST_PATH, encodeDataTable(LIST_QUESTDATA));
   for (const [path, scripts] of Object.entries(QUEST_SCRIPTS)) files.set(path, encodeQuestScripts(scripts));
-
-  for (const [path, bytes] of files) {
-    await mkdir(dirname(join(folder, path)), { recursive: true });
-    await writeFile(join(folder, path), bytes);
-  }
+  await writeFiles(folder, files);
 }
