@@ -3,6 +3,7 @@ import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
 import { buyPrice, sellPrice } from '../../../src/gamedata/items/prices';
 import type { Bag } from '../Bag';
+import { makeItem } from '../itemRows';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
 
@@ -73,21 +74,29 @@ test('the grocer sells, and pays what the client was told', async () => {
   expect(sold.updates).toHaveLength(2);
 });
 
-test('a trade swaps what both have locked and confirmed', async () => {
+test.each([
+  ['swaps what both have locked and confirmed', 0, 4, codes.TRADE_ACTION_EXECUTE],
+  ['ends when something else lies where the offer was', 100, 0, codes.TRADE_ACTION_CANCEL],
+])('a trade %s', async (_name, decoy, gained, end) => {
   const before = wealth();
   const flasks = countOf(bob.character.bag, FLASK);
   const annAsks = (action: number) => ann.client.tradeReply(action, bob.objectIdx);
   const bobAsks = (action: number) => bob.client.tradeReply(action, ann.objectIdx);
   await bob.ask(() => annAsks(codes.TRADE_ACTION_REQUEST), 'trade_action');
   await ann.ask(() => bobAsks(codes.TRADE_ACTION_ACCEPT), 'trade_action');
-  const offer = await bob.ask(() => ann.client.tradeAddItem(0, slotOf(ann, FLASK), 4), 'trade_item');
+  const slot = slotOf(ann, FLASK);
+  const offer = await bob.ask(() => ann.client.tradeAddItem(0, slot, 4), 'trade_item');
   expect(offer).toMatchObject({ tradeSlot: 0, item: { ...FLASK, quantity: 4 } });
   expect(await ann.ask(() => bob.client.tradeAddRuze(70), 'trade_ruze')).toEqual({ amount: 70 });
   await bob.ask(() => annAsks(codes.TRADE_ACTION_LOCK), 'trade_action');
   await ann.ask(() => bobAsks(codes.TRADE_ACTION_LOCK), 'trade_action');
+  if (decoy) {
+    ann.character.bag.slots[decoy] = makeItem(ITEMTYPE.NATURAL, 1, 5);
+    ann.client.equipItem(decoy, slot);
+  }
   annAsks(codes.TRADE_ACTION_EXECUTE);
-  await ann.ask(() => bobAsks(codes.TRADE_ACTION_EXECUTE), 'trade_action');
-  expect(countOf(bob.character.bag, FLASK)).toBe(flasks + 4);
+  expect(await ann.ask(() => bobAsks(codes.TRADE_ACTION_EXECUTE), 'trade_action')).toMatchObject({ action: end });
+  expect(countOf(bob.character.bag, FLASK)).toBe(flasks + gained);
   expect(wealth()).toEqual(before);
 });
 

@@ -157,9 +157,14 @@ test('a gate leads into the cellars, and the exit out of the game', async () => 
   const { client } = ann;
   forget();
   client.warpGate(1);
-  expect(await until(ann, 'teleport')).toMatchObject({ zoneNo: 2 });
+  // Still meant for the old map
+  client.moveTo(5200, 5160, 0);
+  const { zoneNo, position } = await until(ann, 'teleport');
+  expect(zoneNo).toBe(2);
   await until(bob, 'obj_remove', ({ objectIdx }) => objectIdx === ann.objectIdx);
   await new Promise((done) => client.joinZone(0, done));
+  await until(ann, 'char_hpmp_info');
+  expect(ann.character.position).toMatchObject({ x: position.x, y: position.y });
   expect(heardBy(ann, 'spawn_mob').map(({ charIdx }) => charIdx)).toContain(6);
   client.exit();
   expect(await until(ann, 'exit')).toMatchObject({ requested: true });

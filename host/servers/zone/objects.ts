@@ -47,6 +47,9 @@ function sightOf(player: Player, clan: Clan | undefined): Parameters<typeof play
   };
 }
 
+/** On the way to another map a request still means the old one. */
+const canAct = (player: Player): boolean => player.objectIdx !== 0 && !isDead(player);
+
 /** What is around the players, and how they move among it. */
 export const objects = (clans: Clans): ZoneFamily => ({
   join(player) {
@@ -80,7 +83,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
 
   answers: [
     serve(packets.moveTo, (player: Player, { targetObjectIdx, x, y, z }) => {
-      if (isDead(player) || !isOnMap(player.zoneNo, { x, y })) return;
+      if (!canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
       stopFight(player);
       const { objectIdx, position } = player;
       player.goal = new THREE.Vector2(x, y);
@@ -89,14 +92,14 @@ export const objects = (clans: Clans): ZoneFamily => ({
     }),
 
     serve(packets.haltReport, (player: Player, { x, y }) => {
-      if (isDead(player) || !isOnMap(player.zoneNo, { x, y })) return;
+      if (!canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
       stopFight(player);
       player.goal = new THREE.Vector2(x, y);
       player.tellOthers(packets.objectStop, { objectIdx: player.objectIdx, posTo: player.goal });
     }),
 
     serve(packets.pickUp, (player: Player, { objectIdx }) => {
-      if (!isDead(player)) pickUp(player, objectIdx);
+      if (canAct(player)) pickUp(player, objectIdx);
     }),
   ],
 });

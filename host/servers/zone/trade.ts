@@ -5,7 +5,9 @@ import {
   TRADE_ACTION_LOCK,
   TRADE_ACTION_REQUEST,
 } from '../../../src/constants/serverCodes';
+import { isSameItem } from '../../../src/gamedata/items/isSameItem';
 import { ITEM_DATA } from '../../../src/loaders/columns';
+import type { Item } from '../../../src/net/packedItem';
 import { npcTradeResult } from '../../../src/net/packets/game/shops';
 import * as packets from '../../../src/net/packets/game/trade';
 import { isBagSlot, numberOf } from '../itemRows';
@@ -19,7 +21,7 @@ const NOT_TRADED = 0x02;
 /** One side of a trade. */
 interface Side {
   partner: Player;
-  offers: Map<number, { slot: number; count: number }>;
+  offers: Map<number, { slot: number; item: Item; count: number }>;
   money: number;
   locked: boolean;
   confirmed: boolean;
@@ -43,14 +45,14 @@ function end(player: Player): void {
   if (partner) sides.delete(partner);
 }
 
-/** Hands one side's offer to the other; false when it isn't there any more, or finds no room. */
+/** Hands one side's offer to the other; false when the bag holds something else by now, or it finds no room. */
 function handOver(from: Player, to: Player): boolean {
   const { offers, money } = sides.get(from)!;
   if (!from.character.bag.pay(money)) return false;
   to.character.bag.money += money;
-  return [...offers.values()].every(({ slot, count }) => {
+  return [...offers.values()].every(({ slot, item: shown, count }) => {
     const item = from.character.bag.take(slot, count);
-    return item && to.character.bag.add(item) > 0;
+    return item && isSameItem(item, shown) && to.character.bag.add(item) > 0;
   });
 }
 
@@ -135,7 +137,7 @@ export const trade: ZoneFamily = {
       const isOffered = [...side.offers].some(([place, offer]) => place !== tradeSlot && offer.slot === slot);
       if (!item || !isBagSlot(slot) || count > item.quantity || isOffered) return;
       if (numberOf(item, ITEM_DATA.RESTRICTION) & NOT_TRADED) return;
-      side.offers.set(tradeSlot, { slot, count });
+      side.offers.set(tradeSlot, { slot, item, count });
       side.partner.push(packets.itemOffered, { tradeSlot, item: { ...item, quantity: count } });
     }),
 

@@ -39,7 +39,10 @@ test.each([
     'makes a gem whose stack reads 0',
     { itemType: ITEMTYPE.GEM },
     { result: 0, newSlot: 13, markers: [1, 1, 1, 1], head: GEM, data: 0 },
-    { result: 0, newItem: { location: 0, slotNo: 1, item: expect.objectContaining({ itemNo: 305, quantity: 1 }) } },
+    {
+      result: 0,
+      newItem: { location: ITEMLOC.INVENTORY, slotNo: 1, item: expect.objectContaining({ itemNo: 305, quantity: 1 }) },
+    },
   ],
 ])('a craft %s', (_name, { itemType, protectSlot }: { itemType: number; protectSlot?: number }, reply, record) => {
   const { hear, send } = offlineClient();
