@@ -2,6 +2,7 @@ import { PvmPolicy } from '../../../src/gamedata/PvmPolicy';
 import * as packets from '../../../src/net/packets/game/character';
 import { pvmPolicy } from '../../../src/net/packets/game/combat';
 import { isDead } from './Fighter';
+import { UNION_ID } from './itemMall';
 import type { Player } from './Player';
 import { endStatuses } from './statuses';
 import type { ZoneFamily, Zones } from './Zones';
@@ -34,6 +35,7 @@ export const character: ZoneFamily = {
     player.push(packets.characterData, {
       ...character,
       ...{ posStart: position, exp, bonusPoint: statPoints, skills: skills.skills, uniqueTag: id },
+      ...{ union: UNION_ID, unionPoints: [player.account.vault.unionPoints] },
     });
     player.push(pvmPolicy, PvmPolicy);
   },

@@ -44,6 +44,11 @@ export const chat: ZoneFamily = {
       player.tellAll(packets.shoutLine, { senderName: player.character.name, message });
     }),
 
+    // Everyone here belongs to the same house
+    serve(packets.sayToUnion, (player: Player, { message }) => {
+      player.tellAll(packets.unionLine, { senderName: player.character.name, message });
+    }),
+
     serve(packets.offerInTradeChat, (player: Player, { message }) => {
       const line = { senderName: player.character.name, message };
       for (const other of player.zones.players) other.push(packets.tradeLine, line);

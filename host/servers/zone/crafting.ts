@@ -58,7 +58,10 @@ export const crafting: ZoneFamily = {
       const { bag } = player.character;
       const made = makeItem(itemType, itemNo);
       const materials = slots.filter((slot) => slot !== 0);
-      if (!made || materials.length === 0 || !materials.every((slot) => isBagSlot(slot) && bag.slots[slot])) {
+      const areThere = materials.every(
+        (slot, i) => isBagSlot(slot) && bag.slots[slot] && materials.indexOf(slot) === i,
+      );
+      if (!made || materials.length === 0 || !areThere) {
         const code = codes.CRAFT_STATUS_BAD_MATERIALS;
         return player.push(packets.modificationNews, { objectIdx: player.objectIdx, code });
       }
@@ -110,11 +113,14 @@ export const crafting: ZoneFamily = {
       const item = bag.slots[itemSlot];
       const grade = (item?.refine ?? 0) / 16;
       if (!isGear(item) || grade >= HIGHEST_GRADE) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
-      if (!bag.slots[materialSlots[0]] || !bag.slots[materialSlots[1]]) {
+      const isThere = (slot: number, i: number) =>
+        slot !== itemSlot && isBagSlot(slot) && (bag.slots[slot]?.quantity ?? 0) >= Math.max(1, materialCounts[i]);
+      // The last two are optional
+      if (!materialSlots.every((slot, i) => isThere(slot, i) || (slot === 0 && i >= 2))) {
         return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
       }
       if (!charge(player, item, REFINE_FEE)) return answer(player, codes.MODIFY_ITEM_NOT_ENOUGH_MONEY);
-      for (const [i, slot] of materialSlots.entries()) bag.take(slot, materialCounts[i]);
+      for (const [i, slot] of materialSlots.entries()) bag.take(slot, Math.max(1, materialCounts[i]));
       const succeeds = chance(Number(LIST_UPGRADE[grade + 1][item.itemType === ITEMTYPE.WEAPON ? 3 : 1]));
       if (succeeds) bag.slots[itemSlot] = { ...item, refine: item.refine + 16 };
       const result = succeeds ? codes.MODIFY_ITEM_REFINE_SUCCESS : codes.MODIFY_ITEM_REFINE_FAILED;

@@ -4,7 +4,7 @@ import type { Item, SlotUpdate } from '../../../src/net/packedItem';
 import * as packets from '../../../src/net/packets/game/inventory';
 import type { PlacedItem } from '../../../src/net/slotUpdates';
 import { encodeVisRefine } from '../../../src/net/visRefine';
-import { FIRST_AMMO_SLOT, isBagSlot } from '../itemRows';
+import { FIRST_AMMO_SLOT, FIRST_CART_SLOT, isBagSlot } from '../itemRows';
 import { serve } from '../PacketServer';
 import { consume } from './consumables';
 import { layDown } from './loot';
@@ -68,7 +68,7 @@ export const inventory: ZoneFamily = {
         layDown(player.zones, player, makeMoney(amount));
         return;
       }
-      const item = bag.take(slot, amount);
+      const item = isBagSlot(slot) ? bag.take(slot, amount) : null;
       if (!item) return;
       tellSlots(player, slot);
       layDown(player.zones, player, item);
@@ -77,7 +77,7 @@ export const inventory: ZoneFamily = {
     serve(packets.equipItem, (player: Player, { srcSlot, destSlot }) => {
       const { bag } = player.character;
       const to = destSlot || bag.freeSlot();
-      if (!bag.swap(srcSlot, to)) return;
+      if (srcSlot >= FIRST_CART_SLOT || to >= FIRST_CART_SLOT || !bag.swap(srcSlot, to)) return;
       tellSlots(player, srcSlot, to);
       for (const slot of [srcSlot, to]) if (slot < INVEQUIPIDX.MAX || slot >= FIRST_AMMO_SLOT) showWorn(player, slot);
     }),

@@ -29,7 +29,7 @@ export const isMallItem = (item: ItemKind): boolean =>
   CATALOG.some(({ itemType, itemNo }) => itemType === item.itemType && itemNo === item.itemNo);
 
 /** Of the union house to which everyone here belongs; the numbers go through the catalogues of all houses. */
-const UNION_ID = 1;
+export const UNION_ID = 1;
 const UNION_CATALOG = [
   { index: 12, itemType: ITEMTYPE.HELMET, itemNo: 2, price: 20 },
   { index: 15, itemType: ITEMTYPE.SHIELD, itemNo: 2, price: 45 },

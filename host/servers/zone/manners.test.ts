@@ -43,6 +43,7 @@ test('people hear each other, each in the right way', async () => {
     senderName: 'Server',
   });
   expect(await bob.ask(() => ann.client.chatShout('Fish!'), 'chat_shout')).toEqual({ senderName, message: 'Fish!' });
+  expect(await bob.ask(() => ann.client.chatUnion('Ours!'), 'chat_union')).toEqual({ senderName, message: 'Ours!' });
   expect(await bob.ask(() => ann.client.setMotion(5, 1), 'obj_motion')).toEqual({
     objectIdx: ann.objectIdx,
     motion: 5,

@@ -34,7 +34,7 @@ export const quests = (Base: typeof GameClientCore) =>
       }
       // Asked now, of the state that the server is about to judge
       const luaFunction = trigger && GDM.getIfLoaded('quest_scripts')?.luaFunctionFor(trigger);
-      if (luaFunction && luaFunction in QuestScriptManager.LUA_EVENT_DIALOGS) {
+      if (luaFunction && Object.hasOwn(QuestScriptManager.LUA_EVENT_DIALOGS, luaFunction)) {
         this._luaDialogTriggers.set(hash, { at, luaFunction });
       }
       this.request(packets.questRequest, { type, slot, hash });
