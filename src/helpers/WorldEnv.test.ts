@@ -46,7 +46,7 @@ test.each([
   ['-5', null],
   ['1901400160', null],
 ])('colour cell %j', (cell, parts) => {
-  expect(parsePackedColor(cell)?.toArray() ?? null).toEqual(parts && parts.map((part) => part / 255));
+  expect(parsePackedColor(cell)?.toArray() ?? null).toEqual(parts?.map((part) => part / 255) ?? null);
 });
 
 test('one write a frame lights the world, the sky and the characters, until the zone is left', () => {
