@@ -10,6 +10,9 @@ process.once('disconnect', () => process.exit());
 
 try {
   const password = process.env.PASSWORD;
+  if (password && !/^.{6,32}$/.test(password)) {
+    throw new Error('PASSWORD needs 6 to 32 characters: the login window takes no others.');
+  }
   const { url, games } = await startHost({
     password: password || DEFAULT_PASSWORD,
     port,

@@ -160,6 +160,32 @@ test('impatient clicks on a slow line lead to the characters once, and a lost li
   await expectDeadEnd('The connection to the server was lost.');
 });
 
+test('who changes servers logs in by itself, and who was sent back reads why', async () => {
+  await logIn();
+  await page.locator('.server-select').waitFor();
+  await page.evaluate(() => {
+    StateManager.prepareAndSwitch('empty');
+    (StateManager.get('login') as LoginState).resumeAtServerSelect();
+    StateManager.prepareAndSwitch('login');
+  });
+  await page.locator('.server-select .cancel').click();
+  await page.locator('.login').waitFor();
+
+  await page.evaluate(() => {
+    StateManager.prepareAndSwitch('empty');
+    StateManager.prepareAndSwitch('login', () => ui.messageBox('You were logged out.'));
+  });
+  await page.waitForFunction(() => (StateManager.get('login') as LoginState)._introActive);
+  await page.keyboard.press('Escape');
+  await page.locator('.login').waitFor();
+  await page.locator('.message-box .button').click();
+  await page.evaluate(() => {
+    DualClient.otherScreenWithAccount = () => 2;
+  });
+  await logIn();
+  await expectDeadEnd('That account is already playing on screen 2. Log in with a different account here.');
+});
+
 test('a phone leads to the characters by touch alone, held either way, and back', async () => {
   const context = await game.browser.newContext({
     viewport: { width: 390, height: 844 },
