@@ -3,7 +3,7 @@ import { loadRecord } from './loadRecord';
 import { checkCount } from './readRecords';
 import type { FailureCallback } from './types';
 
-export const LANGUAGE = {
+const LANGUAGE = {
   KOREAN: 0,
   ENGLISH: 1,
   JAPANESE: 2,
@@ -12,7 +12,7 @@ export const LANGUAGE = {
 } as const;
 
 /** Which strings an entry has; a bit set. */
-export const FORMAT = { STL_TEXT: 1, STL_COMMENT: 2, STL_QUEST: 4 } as const;
+const FORMAT = { STL_TEXT: 1, STL_COMMENT: 2, STL_QUEST: 4 } as const;
 
 const FORMATS = new Map<string, number>([
   ['NRST01', FORMAT.STL_TEXT],
