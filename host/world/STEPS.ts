@@ -1,3 +1,4 @@
+import { apart } from './apart';
 import { fillGaps } from './fillGaps';
 import { writeLowTextureIndex } from './writeLowTextureIndex';
 import { writeMapBounds } from './writeMapBounds';
@@ -7,8 +8,8 @@ export interface WorldStep {
   name: string;
   write(folder: string): Promise<void> | void;
   /**
-   * Of a step that takes long: all that it is made from. While none of it changes, what it wrote is used again. Such a
-   * step reads nothing that others write.
+   * Of a step that takes long: all that it is made from. While none of it changes, what it wrote is used again. Such
+   * steps run side by side, and read nothing that others write.
    */
   sources?: readonly string[];
 }
@@ -30,39 +31,39 @@ export const STEPS: WorldStep[] = [
   { name: 'things', write: async (folder) => (await import('./things/writeThings')).writeThings(folder) },
   {
     name: 'skies and water',
-    write: async (folder) => (await import('./skies/writeSkies')).writeSkies(folder),
+    write: (folder) => apart('skies/writeSkies', folder),
     sources: from('skies', 'water'),
   },
   { name: 'flags', write: async (folder) => (await import('./village/writeFlags')).writeFlags(folder) },
   {
     name: 'the lake of the title',
-    write: async (folder) => (await import('./title/writeTitle')).writeTitle(folder),
+    write: (folder) => apart('title/writeTitle', folder),
     sources: from('title', 'village', 'light', 'zones', 'skies/dome.ts'),
   },
   {
     name: 'the ground',
-    write: async (folder) => (await import('./lands/writeGround')).writeGround(folder),
+    write: (folder) => apart('lands/writeGround', folder),
     sources: from('lands/writeGround.ts', 'lands/groundTiles.ts', 'skies/noise.ts'),
   },
   {
     name: 'Willowmere',
-    write: async (folder) => (await import('./willowmere/writeWillowmere')).writeWillowmere(folder),
+    write: (folder) => apart('willowmere/writeWillowmere', folder),
     sources: from(...LAND, 'willowmere'),
   },
   {
     name: 'Amberholt',
-    write: async (folder) => (await import('./amberholt/writeAmberholt')).writeAmberholt(folder),
+    write: (folder) => apart('amberholt/writeAmberholt', folder),
     sources: from(...LAND, 'amberholt'),
   },
   {
     name: 'the Undercroft',
-    write: async (folder) => (await import('./undercroft/writeUndercroft')).writeUndercroft(folder),
+    write: (folder) => apart('undercroft/writeUndercroft', folder),
     sources: from(...LAND, 'undercroft'),
   },
   {
     name: 'the Gull Steps',
-    write: async (folder) => (await import('./gullsteps/writeGullSteps')).writeGullSteps(folder),
-    sources: from(...LAND, 'gullsteps', 'willowmere/land.ts'),
+    write: (folder) => apart('gullsteps/writeGullSteps', folder),
+    sources: from(...LAND, 'gullsteps', 'willowmere/lake.ts'),
   },
   { name: 'low textures', write: writeLowTextureIndex },
   // Behind the steps that make zones.

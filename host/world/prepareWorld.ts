@@ -33,10 +33,14 @@ async function make(folder: string, stamp: string, steps: WorldStep[]): Promise<
   const aside = await mkdtemp(join(cache, 'world-'));
   const made = join(aside, 'new');
   await mkdir(made);
+  const kept = new Map(steps.map((step) => [step, step.sources && keep(step, step.sources, cache, aside)]));
+  // Whoever needs one hears of its failure.
+  const allKept = Promise.allSettled(kept.values());
   try {
     for (const step of steps) {
       try {
-        if (step.sources) await cp(await keep(step, step.sources, cache, aside), made, { recursive: true });
+        const folder = await kept.get(step);
+        if (folder) await cp(folder, made, { recursive: true });
         else await step.write(made);
       } catch (cause) {
         throw new Error(`The sample world could not be made: ${step.name} failed.`, { cause });
@@ -46,6 +50,7 @@ async function make(folder: string, stamp: string, steps: WorldStep[]): Promise<
     await rename(folder, join(aside, 'old')).catch(ignoreMissing);
     await rename(made, folder).catch(ignoreFilled);
   } finally {
+    await allKept;
     await rm(aside, { recursive: true, force: true });
   }
 }

@@ -1,6 +1,5 @@
 import { COLLISION_MODE } from '../../../src/loaders/ModelList';
-import { MAP_ORIGIN } from '../../../src/maps/const';
-import { crypt } from '../lands/buildings/crypt';
+import { gatehouse } from '../lands/buildings/gatehouse';
 import { bench, lampPost, signpost, woodpile } from '../lands/buildings/props';
 import { campfire, elderTree, fallenTrunk, menhir, mushrooms, tent, trestle } from '../lands/buildings/wilds';
 import { bump, ease } from '../lands/curves';
@@ -23,7 +22,7 @@ const MAPLES = kinds(5, (seed) =>
 );
 const BIRCHES = kinds(4, (seed) => birch(seed + 50, { height: 8 + seed, leaves: seed % 2 ? 'amber' : 'gold' }));
 const PINES = kinds(2, (seed) => pine(seed + 60, { height: 11 + seed }));
-const FAR = kinds(3, (seed) => farPine(seed, seed === 1 ? 'pine' : seed === 2 ? 'russet' : 'amber'));
+const FAR = kinds(3, (seed) => farPine(seed, (['pine', 'thatch', 'amber'] as const)[seed - 1]));
 const BUSHES = kinds(3, (seed) => bush(seed + 70, { size: 0.5 + 0.15 * seed, leaves: seed % 2 ? 'russet' : 'thatch' }));
 const HEATHER = kinds(4, (seed) => flowers(seed + 74, 'heather', { count: 16, height: 0.34, spread: 1.9 }));
 const TUFTS = kinds(5, (seed) => tuft(seed + 80, { paint: seed % 2 ? 'thatch' : 'amber', height: 0.5 }));
@@ -46,9 +45,9 @@ function build(maker: LandMaker): void {
   const { terrain } = maker;
   const prop = (shape: Shape, x: number, y: number, stance?: Stance) => maker.plant({ solid: shape }, x, y, stance);
 
-  PLACES[5].gates.forEach(({ x, y }, i) => {
-    prop(crypt(), x - MAP_ORIGIN, y - MAP_ORIGIN, { turn: i === 0 ? Math.PI / 2 : -Math.PI / 2 });
-  });
+  const [west, east] = PLACES[5].gates;
+  gatehouse(maker, west, Math.PI / 2);
+  gatehouse(maker, east, -Math.PI / 2);
   maker.plant(elderTree('amber'), ...ELDER);
   maker.lamp([ELDER[0], ELDER[1], terrain.heightAt(...ELDER) + 7], 17, [0.7, 0.42, 0.14]);
 
@@ -79,11 +78,15 @@ function build(maker: LandMaker): void {
   prop(tent('moss'), campX - 4, campY + 3, { turn: 0.9 });
   prop(tent('ember'), campX + 4.5, campY + 4, { turn: -0.7 });
   prop(campfire(), campX, campY);
+  maker.effect('CAMPFIRE', campX, campY, terrain.heightAt(campX, campY) + 0.1);
   prop(woodpile(5), campX + 6, campY - 2, { turn: 0.4 });
   prop(bench(), campX - 2.4, campY - 1.4, { turn: -0.9 });
   maker.lamp([campX, campY, terrain.heightAt(campX, campY) + 0.8], 9, [1, 0.5, 0.14]);
 
   prop(signpost([0.2, 3.1, -1.4]), 2, 72);
+  for (const [x, y] of [[ELDER[0] - 9, ELDER[1] - 9], STONES, [14, 60]] as const) {
+    maker.effect('FIREFLIES', x, y, terrain.heightAt(x, y) + 0.6);
+  }
   for (const [x, y, turn] of [
     [-50, 68, -1.5],
     [94, 103.5, -1.4],
@@ -106,16 +109,16 @@ function grow(maker: LandMaker): void {
     ].every(([atX, atY, radius]) => Math.hypot(x - atX, y - atY) > radius + room);
   const loose = (random: () => number) => ({
     turn: random() * 6.28,
-    scale: 0.85 + 0.5 * random(),
+    scale: 0.95 + 0.5 * random(),
     tone: (random() - 0.5) * 0.16,
   });
 
-  scatter(land, 7.4, 1, (x, y, random) => {
+  scatter(land, 8.6, 1, (x, y, random) => {
     if (random() > woods.at(x, y) * 1.1 || !free(x, y, 2)) return;
     const pick = random();
     maker.plant(any(pick < 0.5 ? MAPLES : pick < 0.9 ? BIRCHES : PINES, random), x, y, loose(random));
   });
-  scatter({ west: -330, south: -330, east: 490, north: 490 }, 16, 2, (x, y, random) => {
+  scatter({ west: -330, south: -330, east: 490, north: 490 }, 19, 2, (x, y, random) => {
     const out = -Math.min(x + 80, 240 - x, y + 80, 240 - y);
     if (out < 3 || random() < 0.1 + out / 420 || ravine.at(x, y) < 18) return;
     maker.plant(any(FAR, random), x, y, {

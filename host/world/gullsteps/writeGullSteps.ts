@@ -1,6 +1,5 @@
 import { COLLISION_MODE } from '../../../src/loaders/ModelList';
-import { MAP_ORIGIN } from '../../../src/maps/const';
-import { crypt } from '../lands/buildings/crypt';
+import { gatehouse } from '../lands/buildings/gatehouse';
 import { lampPost, woodpile } from '../lands/buildings/props';
 import { ease } from '../lands/curves';
 import { LandMaker, type Stance } from '../lands/LandMaker';
@@ -32,7 +31,7 @@ export async function writeGullSteps(folder: string): Promise<void> {
     maker.plant({ solid: shape }, ROCK[0] + x, ROCK[1] + y, stance);
 
   const [gate] = PLACES[7].gates;
-  put(crypt(), gate.x - MAP_ORIGIN - ROCK[0], gate.y - MAP_ORIGIN - ROCK[1], { turn: Math.PI });
+  gatehouse(maker, gate, Math.PI);
   const [x, y] = LIGHT;
   maker.build(
     [{ name: 'LIGHTHOUSE', shape: new LitShape(lighthouse(), 256), collisionMode: SOLID }],

@@ -51,6 +51,13 @@ export class Greenery {
     this.#stands.push({ plant, matrix, tone });
   }
 
+  /** What can be seen from high above. */
+  *standing() {
+    for (const { plant, matrix } of this.#stands) {
+      for (const shape of [plant.leaves, plant.solid]) if (shape) yield { shape, matrix };
+    }
+  }
+
   /** What throws shadows; nine numbers a triangle. */
   triangles(): Float32Array {
     const corners: number[] = [];
@@ -92,6 +99,7 @@ function mergeLayer(layer: Layer, stands: readonly Stand[], x: number, y: number
   const vertices: number[] = [];
   const colours: number[] = [];
   const light: number[] = [];
+  const lampsOn = daylight.lampsAround(x, y, 50);
   for (const { plant, matrix, tone } of stands) {
     const shape = plant[layer];
     if (!shape) continue;
@@ -119,7 +127,7 @@ function mergeLayer(layer: Layer, stands: readonly Stand[], x: number, y: number
         // A crown hardly shades itself: light comes through.
         const slack = layer === 'leaves' ? 1.6 : 0.5;
         const sun = daylight.sunOn(at.x, at.y, at.z, facing, slack);
-        const sky = daylight.skyOn(at.x, at.y, at.z, facing, slack) + daylight.lampsOn(at.x, at.y, at.z);
+        const sky = daylight.skyOn(at.x, at.y, at.z, facing, slack) + lampsOn(at.x, at.y, at.z);
         light.push(...mixtureAt(sun, sky));
       }
     }

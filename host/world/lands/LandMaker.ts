@@ -27,8 +27,10 @@ import type { LitModel } from '../zones/ChunkMaker';
 import { Greenery, LAYERS, type Layer, type Plant } from './Greenery';
 import { GROUND_PICTURES, groundPath, tileFor } from './groundTiles';
 import type { Land } from './Land';
+import { mapPath } from './mapPath';
 import { Outland } from './Outland';
 import { paintChunk } from './paintChunk';
+import { paintMap } from './paintMap';
 import { Terrain } from './Terrain';
 import { paintWater, waterSheet } from './Water';
 import { LEAVES_PATH } from './writeGround';
@@ -67,6 +69,7 @@ export class LandMaker {
   readonly #files: WorldFiles;
   readonly #land: Land;
   readonly #folder: string;
+  readonly #outland: Outland;
   readonly #greenery = new Greenery();
   readonly #lamps: Lamp[] = [];
   /** Models that are lit like people are. */
@@ -83,13 +86,13 @@ export class LandMaker {
     this.#lighting = { ...land.lighting, lamps: this.#lamps };
     this.#folder = `3DDATA/MAPS/${land.folder}`;
     this.terrain = new Terrain(land);
+    this.#outland = new Outland(land, this.terrain);
   }
 
   plant(plant: Plant, x: number, y: number, { turn = 0, scale = 1, lift = 0, tone = 0 }: Stance = {}): this {
     const { west, east, south, north } = this.terrain;
     const isInside = x >= west && x <= east && y >= south && y <= north;
-    // Out there the ground is drawn roughly: better too deep in it than above it.
-    const ground = isInside ? this.terrain.heightAt(x, y) : this.#land.heightAt(x, y) - 2.5;
+    const ground = isInside ? this.terrain.heightAt(x, y) : this.#outland.groundAt(x, y);
     this.#greenery.add(plant, stand([x, y, ground + lift], turn, scale), tone);
     return this;
   }
@@ -114,6 +117,11 @@ export class LandMaker {
   hang(piece: Piece, at: readonly [x: number, y: number, z: number], turn = 0): this {
     this.#hung.push({ piece, matrix: stand(at, turn, 1) });
     return this;
+  }
+
+  /** Smoke, fire, fireflies: effects of the world's own. */
+  effect(name: string, x: number, y: number, z: number): this {
+    return this.put('effects', { filePath: `3DDATA/EFFECT/${name}.EFT`, position: new THREE.Vector3(x, y, z) });
   }
 
   /** Anything else that a chunk may list, where it stands. */
@@ -169,6 +177,17 @@ export class LandMaker {
       this.#writeObjects(chunk, objects.get(chunk) ?? [], daylight);
     }
     this.#writeZone(tiles);
+    const map = paintMap({ land: this.#land, terrain, daylight }, this.#standing());
+    this.#files.set(mapPath(this.#land.folder), encodeTexture(map, 'RGB', { mipmaps: false }));
+  }
+
+  *#standing() {
+    yield* this.#greenery.standing();
+    // From above one sees a cave's floor, not its roof.
+    if (this.#land.underground) return;
+    for (const { model, matrix } of [...this.#buildings.values()].flat()) {
+      for (const { shape } of this.#models[model]) yield { shape, matrix };
+    }
   }
 
   #triangles(): Float32Array {
@@ -204,9 +223,9 @@ export class LandMaker {
 
   /** Shown with the chunks at the zone's edge. */
   #writeOutland(daylight: Daylight, place: (chunk: string, pieces: Piece[]) => void): void {
-    const outland = new Outland(this.#land, this.terrain);
+    const outland = this.#outland;
     const texturePath = `${this.#folder}/OUTLAND.DDS`;
-    this.#files.set(texturePath, encodeTexture(outland.paint(), 'DXT1'));
+    this.#files.set(texturePath, encodeTexture(outland.paint(), 'RGB'));
     for (const [chunk, mesh] of outland.meshes(daylight, (x, y) => this.#chunkNear(x, y))) {
       place(chunk, [
         {

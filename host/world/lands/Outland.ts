@@ -24,6 +24,33 @@ export class Outland {
     this.#terrain = terrain;
   }
 
+  /** How high the ground is drawn out there: flat between the few places whose height is taken. */
+  groundAt(x: number, y: number): number {
+    const { west, east, south, north } = this.#terrain;
+    const middle = [(west + east) / 2, (south + north) / 2];
+    const half = [(east - west) / 2, (north - south) / 2];
+    const way = [(x - middle[0]) / half[0], (y - middle[1]) / half[1]];
+    const out = Math.max(Math.abs(way[0]), Math.abs(way[1]));
+    const reach = (out - 1) * half[0];
+    const row = Math.max(
+      1,
+      ROWS.findIndex((each) => each > reach),
+    );
+    // Along the edge that it lies beyond.
+    const axis = Math.abs(way[0]) > Math.abs(way[1]) ? 1 : 0;
+    const step = 2 / Math.round((2 * half[axis]) / STEP);
+    const along = (way[axis] / out + 1) / step;
+    const heights = [ROWS[row - 1], ROWS[row]].map((distance) => {
+      const [before, after] = [Math.floor(along), Math.floor(along) + 1].map((at) => {
+        const edge = [Math.sign(way[0]), Math.sign(way[1])];
+        edge[axis] = at * step - 1;
+        return this.#heightAt(middle[0] + edge[0] * (half[0] + distance), middle[1] + edge[1] * (half[1] + distance));
+      });
+      return before + (after - before) * (along % 1);
+    });
+    return heights[0] + ((heights[1] - heights[0]) * (reach - ROWS[row - 1])) / (ROWS[row] - ROWS[row - 1]);
+  }
+
   /** The ground, in pieces by the place on the zone's edge where they begin. */
   meshes(daylight: Daylight, nameAt: (x: number, y: number) => string): Map<string, MeshSource> {
     const pieces = new Map<string, { vertices: number[]; faces: number[]; uv: [number[], number[]] }>();
@@ -38,7 +65,7 @@ export class Outland {
       for (const [row, reach] of ROWS.entries()) {
         for (const { x, y, outX, outY } of [from, to]) {
           const place = [x + outX * reach, y + outY * reach] as const;
-          const z = this.#heightAt(...place) - [1.6, 0.25][row] || this.#heightAt(...place);
+          const z = this.#heightAt(...place) - ([1.6, 0.25][row] ?? 0);
           piece.vertices.push(...place, z);
           piece.uv[0].push(...this.#textureAt(...place));
           const step = 6 + reach * 0.08;
@@ -48,7 +75,7 @@ export class Outland {
             2 * step,
           );
           normal.normalize();
-          piece.uv[1].push(...mixtureAt(Math.max(0, normal.dot(this.#land.lighting.sun)), 0.95));
+          piece.uv[1].push(...mixtureAt(Math.max(0, normal.dot(this.#land.lighting.sun)), 1));
         }
         if (row === 0) continue;
         const at = first + 2 * row;

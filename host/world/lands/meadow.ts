@@ -17,7 +17,7 @@ function blade(shape: Shape, x: number, y: number, height: number, width: number
 }
 
 /** A tuft of grass. */
-export function tuft(seed: number, { blades = 7, height = 0.42, paint = 'meadow' as Paint } = {}): Plant {
+export function tuft(seed: number, { blades = 6, height = 0.46, paint = 'meadow' as Paint } = {}): Plant {
   const random = randomFrom(seed);
   const meadow = new Shape();
   for (let i = 0; i < blades; i++) {

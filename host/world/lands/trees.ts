@@ -55,15 +55,15 @@ export function broadleaf(seed: number, { height = 7, leaves = 'leaf' as Paint, 
   const random = randomFrom(seed);
   const crowns = new Shape();
   const count = 3 + Math.floor(random() * 2);
-  crowns.add(crown([0, 0, height * 0.78], height * 0.3, 0.8, leaves, random));
+  crowns.add(crown([0, 0, height * 0.82], height * 0.29, 0.78, leaves, random));
   for (let i = 0; i < count; i++) {
     const angle = (i / count) * 6.28 + random();
     const reach = height * (0.2 + 0.08 * random());
-    const at = [reach * Math.cos(angle), reach * Math.sin(angle), height * (0.54 + 0.16 * random())] as const;
+    const at = [reach * Math.cos(angle), reach * Math.sin(angle), height * (0.6 + 0.14 * random())] as const;
     crowns.add(crown(at, height * (0.21 + 0.06 * random()), 0.78, leaves, random));
   }
   crowns.tone(({ z }) => (z / height - 0.7) * 0.5);
-  return { leaves: crowns, solid: trunk(height * 0.62, height * 0.042, bark, random), heart: height * 0.55 };
+  return { leaves: crowns, solid: trunk(height * 0.68, height * 0.04, bark, random), heart: height * 0.6 };
 }
 
 /** Slim and pale, with small leaves high up. */
@@ -155,7 +155,7 @@ export function farPine(seed: number, paint: Paint = 'pine'): Plant {
   const random = randomFrom(seed);
   const leaves = new Shape();
   for (const [foot, top, radius] of [
-    [1.5, 8, 2.6],
+    [-1, 8, 3],
     [5, 12, 1.8],
   ]) {
     const cone = tube(
@@ -173,7 +173,7 @@ export function farPine(seed: number, paint: Paint = 'pine'): Plant {
 export function bush(seed: number, { size = 0.9, leaves = 'leaf' as Paint } = {}): Plant {
   const random = randomFrom(seed);
   const shape = new Shape();
-  for (let i = 0; i < 2 + Math.floor(random() * 2); i++) {
+  for (let i = 0; i < 2; i++) {
     const angle = i * 2.2 + random();
     const reach = i === 0 ? 0 : size * 0.7;
     const width = size * (i === 0 ? 1 : 0.55 + 0.3 * random());

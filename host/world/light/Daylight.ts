@@ -61,14 +61,17 @@ export class Daylight {
     return Math.min(1, seen / all);
   }
 
-  /** How much lamps brighten a place. Their colour gets lost. */
-  lampsOn(x: number, y: number, z: number): number {
-    let sum = 0;
-    for (const { at, light, reach } of this.#lighting.lamps) {
-      const distance = Math.hypot(at.x - x, at.y - y, at.z - z);
-      if (distance < reach) sum += (1 - distance / reach) ** 2 * Math.max(...light);
-    }
-    return sum;
+  /** The lamps that reach a circle, and what they add to a place in it. Their colour gets lost. */
+  lampsAround(left: number, low: number, radius: number): (x: number, y: number, z: number) => number {
+    const lamps = this.#lighting.lamps.filter(({ at, reach }) => Math.hypot(at.x - left, at.y - low) < radius + reach);
+    return (x, y, z) => {
+      let sum = 0;
+      for (const { at, light, reach } of lamps) {
+        const distance = Math.hypot(at.x - x, at.y - y, at.z - z);
+        if (distance < reach) sum += (1 - distance / reach) ** 2 * Math.max(...light);
+      }
+      return sum;
+    };
   }
 
   /** The light that a share of the sun and a share of the sky make; 1 shows a colour as it is. */

@@ -107,7 +107,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     herds: [
       { npcNo: 1, x: 5150, y: 5205, radius: 18, count: 5 },
       { npcNo: 1, x: 5215, y: 5150, radius: 20, count: 5 },
-      { npcNo: 2, x: 5230, y: 5090, radius: 18, count: 4 },
+      { npcNo: 2, x: 5233, y: 5085, radius: 17, count: 4 },
       { npcNo: 3, x: 5080, y: 5215, radius: 20, count: 4 },
       { npcNo: 4, x: 5320, y: 5300, radius: 25, count: 4 },
       { npcNo: 5, x: 5340, y: 5180, radius: 25, count: 4, fierce: true },

@@ -1,4 +1,5 @@
 import { SKY_TABLE, ZONE_TABLE } from '../../../src/loaders/columns';
+import { mapPath } from '../lands/mapPath';
 import { layOut } from './table';
 
 /** Red, green and blue in one decimal number, as the sky table holds colours. */
@@ -11,6 +12,14 @@ const mapFiles = (folder: string) => ({
   FILE: `3Ddata\\MAPS\\${folder}\\${folder}.QON`,
   OBJECT_TABLE: `3Ddata\\MAPS\\${folder}\\LIST_DECO.QSC`,
   CNST_TABLE: `3Ddata\\MAPS\\${folder}\\LIST_CNST.QSC`,
+});
+
+/** A land with a map: the number of its north-western chunk. */
+const land = (folder: string, west: number, north: number) => ({
+  ...mapFiles(folder),
+  MINIMAP_NAME: mapPath(folder),
+  MINIMAP_STARTX: west,
+  MINIMAP_STARTY: north,
 });
 
 export const ZONE_NAMES = [
@@ -26,13 +35,11 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
   1: {
     NAME: 'Willowmere',
     STRING_KEY: 'ZONE1',
-    ...mapFiles('WILLOWMERE'),
+    ...land('WILLOWMERE', 31, 31),
     BG_IMAGE: 1,
     IS_UNDERGROUND: 0,
     DAY_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_DAY.OGG',
     NIGHT_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_NIGHT.OGG',
-    MINIMAP_STARTX: 31,
-    MINIMAP_STARTY: 31,
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
   },
@@ -40,12 +47,10 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
   2: {
     NAME: 'The Drowned Undercroft',
     STRING_KEY: 'ZONE2',
-    ...mapFiles('UNDERCROFT'),
+    ...land('UNDERCROFT', 32, 32),
     BG_IMAGE: 2,
     IS_UNDERGROUND: 1,
     DAY_MUSIC: '3DDATA/SOUND/MUSIC/UNDERCROFT.OGG',
-    MINIMAP_STARTX: 32,
-    MINIMAP_STARTY: 32,
     DAY_CYCLE,
     STEP_SOUND_TYPE: 1,
   },
@@ -66,12 +71,10 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
   5: {
     NAME: 'Amberholt',
     STRING_KEY: 'ZONE5',
-    ...mapFiles('AMBERHOLT'),
+    ...land('AMBERHOLT', 32, 31),
     BG_IMAGE: 4,
     IS_UNDERGROUND: 0,
     DAY_MUSIC: '3DDATA/SOUND/MUSIC/AMBERHOLT.OGG',
-    MINIMAP_STARTX: 32,
-    MINIMAP_STARTY: 31,
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
   },
@@ -79,13 +82,11 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
   7: {
     NAME: 'The Gull Steps',
     STRING_KEY: 'ZONE7',
-    ...mapFiles('GULLSTEPS'),
+    ...land('GULLSTEPS', 35, 32),
     BG_IMAGE: 1,
     IS_UNDERGROUND: 0,
     DAY_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_DAY.OGG',
     NIGHT_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_NIGHT.OGG',
-    MINIMAP_STARTX: 35,
-    MINIMAP_STARTY: 32,
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
   },

@@ -1,6 +1,7 @@
 import { COLLISION_MODE } from '../../../src/loaders/ModelList';
 import { encodeTexture, type Pixels } from '../formats/encodeTexture';
-import { arch, wall } from '../lands/buildings/masonry';
+import { gatehouse } from '../lands/buildings/gatehouse';
+import { arch } from '../lands/buildings/masonry';
 import { lampPost } from '../lands/buildings/props';
 import { mushrooms } from '../lands/buildings/wilds';
 import { LandMaker, type Stance } from '../lands/LandMaker';
@@ -16,6 +17,7 @@ import { box } from '../shapes/box';
 import type { WorldFiles } from '../shapes/ModelMaker';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
+import { PLACES } from '../tables/places';
 import { writeFiles } from '../writeFiles';
 import { caveWalls, crystals, dripstone } from './cave';
 import { ISLET, POOL, UNDERCROFT, wallAt } from './land';
@@ -94,10 +96,7 @@ function buildCloister(maker: LandMaker): void {
       lift: 0.5 - terrain.heightAt(-1 + 0.8 * i, -18.5 + 3.1 * i),
     });
   }
-  const gate = arch(4, 5, random);
-  gate.add(wall(3.4, { height: 4.4, thick: 0.8, left: (along) => 1 - 0.6 * along }, random).move(2.9, 0, 0));
-  gate.add(wall(3.4, { height: 4.4, thick: 0.8, left: (along) => 0.3 + 0.7 * along }, random).move(-6.3, 0, 0));
-  maker.plant({ solid: gate }, 0, -64.5);
+  gatehouse(maker, PLACES[2].gates[0], Math.PI);
   for (const x of [-4.2, 4.2]) {
     maker.plant({ solid: lampPost() }, x, -56, { turn: x > 0 ? Math.PI : 0 });
     maker.lamp([x * 0.85, -56, terrain.heightAt(x, -56) + 2.4], 15, [1.2, 0.76, 0.32]);
@@ -211,6 +210,7 @@ function grow(maker: LandMaker): void {
   prop(crystals(1, 'frost', 5.6, 9), ISLET[0] - 1.4, ISLET[1] + 2.2);
   glow(ISLET[0], ISLET[1] + 2, 3, 16, FROST);
 
+  maker.effect('FIREFLIES', ISLET[0], ISLET[1], 1.5);
   const clusters = 15;
   for (let i = 0; i < clusters; i++) {
     const angle = (i / clusters) * 6.28 + 0.3 * random() + 0.25;

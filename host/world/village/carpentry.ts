@@ -137,9 +137,10 @@ export function shingles(
     slope.quad(corner(-1, 0, out), corner(1, 0, out), corner(1, rows, out), corner(-1, rows, out));
     for (let k = first; k < slope.corners.length; k++) Object.assign(slope.corners[k], { paint: 'hide', tone });
   };
-  laths(0, 0.15);
+  // Below the sag, or they would show through it.
+  laths(-0.06, 0.15);
   const under = slope.faces.length;
-  laths(-0.05, 0.4);
+  laths(-0.1, 0.4);
   const [a, b, c, d, e, f] = slope.faces.splice(under);
   slope.faces.push(c, b, a, f, e, d);
   return side > 0 ? slope : slope.flip();

@@ -3,7 +3,7 @@ import { COLLISION_MODE } from '../../../src/loaders/ModelList';
 import { MAP_ORIGIN } from '../../../src/maps/const';
 import { abbey } from '../lands/buildings/abbey';
 import { bridge } from '../lands/buildings/bridge';
-import { crypt } from '../lands/buildings/crypt';
+import { gatehouse } from '../lands/buildings/gatehouse';
 import {
   bench,
   dryWallPiece,
@@ -31,7 +31,8 @@ import { type CottageLook, cottage, cottageLamp } from '../village/cottage';
 import { boardwalk, boat, flagpole, goods, walkLamp } from '../village/shore';
 import { MORPH } from '../village/writeFlags';
 import type { LitModel } from '../zones/ChunkMaker';
-import { ABBEY, BRIDGE, FIELDS, LAKE, MILL, PIT } from './land';
+import { LAKE } from './lake';
+import { ABBEY, BRIDGE, FIELDS, MILL, PIT } from './land';
 
 const SOLID = COLLISION_MODE.POLYGON | COLLISION_MODE.NOT_MOVEABLE;
 const FLOOR = COLLISION_MODE.POLYGON | COLLISION_MODE.HEIGHT_ONLY;
@@ -78,17 +79,24 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
     const [lampX, lampY, lampZ] = cottageLamp(look);
     const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
     maker.lamp([x + lampX * cos - lampY * sin, y + lampX * sin + lampY * cos, ground + lampZ], 6);
+    // Somebody cooks in every other house.
+    const [chimneyX, chimneyY] = [w * 0.55, d * 0.35];
+    if (i % 2 === 0) {
+      const top = ground + look.size[2] + d * 1.05 + 1.7;
+      maker.effect('CHIMNEY', x + chimneyX * cos - chimneyY * sin, y + chimneyX * sin + chimneyY * cos, top);
+    }
     keep(x, y, 6.5);
   }
 
   // Down into the cellars, and through the pass
-  const [cellars, pass] = PLACES[1].gates.map(({ x, y }) => [x - MAP_ORIGIN, y - MAP_ORIGIN]);
-  prop(crypt(), cellars[0], cellars[1], { turn: Math.atan2(-cellars[0], cellars[1]), lift: -0.1 });
-  prop(crypt(), pass[0], pass[1], { turn: -Math.PI / 2, room: 6 });
+  const [cellars, pass] = PLACES[1].gates;
+  gatehouse(maker, cellars, Math.atan2(MAP_ORIGIN - cellars.x, cellars.y - MAP_ORIGIN));
+  gatehouse(maker, pass, -Math.PI / 2);
+  keep(pass.x - MAP_ORIGIN, pass.y - MAP_ORIGIN, 6);
 
   // The plaza
-  const linden = broadleaf(31, { height: 10 });
-  maker.plant(linden, -9, 8.5, { turn: 1 });
+  const linden = broadleaf(31, { height: 13 });
+  maker.plant(linden, -10, 9, { turn: 1 });
   prop(well(), 8.5, 9.5, { turn: 0.4 });
   for (const [x, y, turn] of [
     [-9, 5.4, 0.1],
@@ -171,6 +179,20 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
   const [pitX, pitY] = PIT.at;
   maker.build(one('PIT_ROOF', pitRoof(PIT.half[0] + 1.6, PIT.half[1] + 1.6), 128, SOLID), [pitX, pitY, LAKE + 3], 0);
 
+  for (const [fireflyX, fireflyY] of [
+    [-12, 6],
+    [-70, -22],
+    [26, -72],
+    [-104, 34],
+    [48, -152],
+  ]) {
+    maker.effect('FIREFLIES', fireflyX, fireflyY, terrain.heightAt(fireflyX, fireflyY) + 0.5);
+  }
+  // Marin waits at the landing for whoever brings a letter.
+  const [letterX, letterY] = [-36, -33];
+  const position = new THREE.Vector3(letterX, letterY, terrain.heightAt(letterX, letterY));
+  maker.put('events', { funcName: 'letter-deliver', conFilePath: '', position });
+
   farm(maker, prop);
   return (atX, atY, room) => taken.some((each) => Math.hypot(atX - each.x, atY - each.y) < each.radius + room);
 }
@@ -207,7 +229,7 @@ function farm(maker: LandMaker, prop: (shape: Shape, x: number, y: number, stanc
         prop(border(Math.min(8, depth - y), y + i + 50), x, from[1] + y, { turn: Math.PI / 2 });
     }
   }
-  prop(scarecrow(), 44, 46, { turn: 0.4 });
+  prop(scarecrow(), 44, 46, { turn: 0.4, scale: 1.45 });
   for (const [x, y, i] of [
     [66, 62, 1],
     [70, 57, 2],

@@ -4,7 +4,8 @@ import type { LandMaker } from '../lands/LandMaker';
 import { flowers, lilies, reeds, tuft } from '../lands/meadow';
 import { any, kinds, scatter } from '../lands/scatter';
 import { birch, boulder, broadleaf, bush, farPine, pine, willow } from '../lands/trees';
-import { FIELDS, LAKE, PIT, path, shore, woods } from './land';
+import { LAKE } from './lake';
+import { FIELDS, PIT, path, shore, woods } from './land';
 
 const OAKS = kinds(6, (seed) => broadleaf(seed, { height: 6.5 + (seed % 3) }));
 const FAR_PINES = kinds(3, (seed) => farPine(seed));
@@ -44,10 +45,10 @@ export function growWillowmere(maker: LandMaker, isBuilt: (x: number, y: number,
   });
   // They go on beyond the zone.
   const around = { west: -470, south: -470, east: 470, north: 470 };
-  scatter(around, 15, 9, (x, y, random) => {
+  scatter(around, 18, 9, (x, y, random) => {
     const out = Math.max(Math.abs(x), Math.abs(y)) - 240;
     if (out < 3 || shore.at(x, y) < 8 || random() < 0.1 + out / 500) return;
-    const scale = (1.1 + 0.5 * random()) * (1 + out / 240);
+    const scale = (1.25 + 0.5 * random()) * (1 + out / 240);
     maker.plant(any(FAR_PINES, random), x, y, { turn: random() * 6.28, scale, tone: 0.05 + out / 1600 });
   });
   // Here and there one stands alone.

@@ -1,13 +1,11 @@
-import * as THREE from 'three';
 import { MAP_ORIGIN } from '../../../src/maps/const';
 import { bump, distanceTo, ease, mix, smooth, wash } from '../lands/curves';
 import { Grid } from '../lands/Grid';
 import { GROUND, type Ground, type Land } from '../lands/Land';
 import { noise, roughness } from '../skies/noise';
 import { PLACES } from '../tables/places';
+import { LAKE, LAKE_LIGHT } from './lake';
 
-/** Height of the lake. */
-export const LAKE = 10;
 export const BRIDGE = [38, -82] as const;
 export const MILL = [62, 96] as const;
 export const ABBEY = [50, -168] as const;
@@ -89,14 +87,14 @@ export const path = new Grid(
 export const woods = new Grid(REACH, 4, (x, y) => {
   const belt = Math.max(ease(80, 170, x), ease(105, 175, y), ease(60, 120, x - y - 60));
   const clearings = ease(0.36, 0.62, noise(x / 34, y / 34, 9));
-  return belt * (0.35 + 0.65 * clearings) * ease(4, 16, path.at(x, y)) * ease(4, 14, shore.at(x, y));
+  return belt * (0.35 + 0.65 * clearings) * ease(5, 18, path.at(x, y)) * ease(4, 14, shore.at(x, y));
 });
 
 const broad = new Grid(REACH, 3, (x, y) => roughness(x / 46, y / 46, 2, 3));
 
 function heightAt(x: number, y: number): number {
   const water = shore.at(x, y);
-  if (water < 0) return LAKE - 6.5 * (1 - Math.exp(water / 17));
+  if (water < 0) return LAKE - 6.5 * (1 - Math.exp(water / 10));
   const rough = broad.at(x, y);
   const home = bump(x, y, [0, 0], 75);
   let height = LAKE + 2.8 * (1 - Math.exp(-water / 24));
@@ -152,7 +150,7 @@ function paintAt(x: number, y: number, z: number, slope: number, colour: number[
   const far = Math.max(Math.abs(x), Math.abs(y)) - 240;
   if (far > 0) {
     // Woods, and then haze.
-    wash(colour, 'pine', 0.5 + 0.3 * wide, ease(0, 40, far) * ease(2, 30, water));
+    wash(colour, 'pine', 0.5 + 0.3 * wide, ease(-4, 14, far) * ease(2, 30, water));
     if (water < 4) wash(colour, 'lake', 0.5, ease(4, -8, water));
     for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(60, 1900, far + 300) ** 0.8;
     return;
@@ -167,7 +165,7 @@ function paintAt(x: number, y: number, z: number, slope: number, colour: number[
   // Wet where the waves reach, and then deeper and deeper.
   wash(colour, 'beach', 0.3, 0.55 * ease(0.9, 0.2, water));
   wash(colour, 'lake', 0.62 + 0.14 * fine, ease(0, -5, water) * 0.9);
-  wash(colour, 'lake', 0.36 + 0.06 * fine, ease(-4, -24, water));
+  wash(colour, 'lake', 0.36 + 0.06 * fine, ease(-3, -17, water));
 }
 
 /** Clear at the shore; the farther out, the more of the sky it shows. */
@@ -177,8 +175,8 @@ function paintWater(x: number, y: number, colour: number[]): void {
   const drifting = drift.at(x, y);
   colour.fill(0);
   wash(colour, 'lake', 0.72, 1);
-  wash(colour, 'frost', 0.42 + 0.3 * drifting, ease(-6, -70, water) * 0.62);
-  colour[3] = 0.12 + 0.3 * ease(0, -9, water) + 0.3 * ease(-8, -60, water);
+  wash(colour, 'frost', 0.42 + 0.3 * drifting, ease(-4, -21, water) * 0.56);
+  colour[3] = 0.12 + 0.3 * ease(0, -9, water) + 0.28 * ease(-6, -22, water);
   // Two lines of foam, the outer one thin and torn.
   const edge = water + 0.8 * (fine - 0.5) + 0.35;
   const foam = Math.max(
@@ -192,21 +190,12 @@ function paintWater(x: number, y: number, colour: number[]): void {
 /** The sky's colour over the horizon. */
 const HAZE = [0.47, 0.55, 0.62];
 
-/** From the south-west, over the lake, as in the sky's picture. */
-const lighting = {
-  sun: new THREE.Vector3(Math.cos(3.9), Math.sin(3.9), Math.tan(0.75)).normalize(),
-  sunlight: [0.92, 0.78, 0.56],
-  zenith: [0.6, 0.66, 0.8],
-  horizon: [0.76, 0.74, 0.7],
-  ground: [0.4, 0.41, 0.47],
-} as const;
-
 export const WILLOWMERE: Land = {
   folder: 'WILLOWMERE',
   name: 'Willowmere',
   chunks: { west: 31, north: 31, east: 33, south: 33 },
   water: { height: LAKE, paintAt: paintWater },
-  lighting,
+  lighting: LAKE_LIGHT,
   heightAt,
   groundAt,
   paintAt,

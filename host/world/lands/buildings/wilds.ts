@@ -129,7 +129,7 @@ export function tent(paint: Paint): Shape {
   return shape;
 }
 
-/** Stones around logs that glow. */
+/** Stones around the logs of a fire. */
 export function campfire(): Shape {
   const random = randomFrom(3);
   const shape = new Shape();
@@ -149,15 +149,7 @@ export function campfire(): Shape {
     const angle = i * 1.26;
     shape.add(beam([0.5 * Math.cos(angle), 0.5 * Math.sin(angle), 0.05], [0, 0, 0.42], 'hide', 0.06));
   }
-  const flame = tube(
-    [
-      { at: [0, 0, 0.1], width: 0.26 },
-      { at: [0, 0, 0.35], width: 0.3 },
-      { at: [0.05, 0, 0.95], width: 0.02 },
-    ],
-    { sides: 6, paint: 'lamp' },
-  );
-  return shape.add(flame.tone(({ z }) => 0.5 - z * 0.5));
+  return shape;
 }
 
 /** A trunk that fell long ago. */
