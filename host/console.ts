@@ -34,6 +34,7 @@ export async function makeConsole({ zone, world }: GameServers): Promise<(line: 
     const receivers = peers[packet.server]().filter(
       ({ character }) => character && (who === 'all' || character.name.toLowerCase() === who.toLowerCase()),
     );
+    if (receivers.length === 0 && who === 'all') return 'Nobody is connected.';
     if (receivers.length === 0) return `Nobody called "${who}" is connected; "players" lists everyone.`;
     const record = parseFields(fields);
     for (const receiver of receivers as Peer[]) receiver.push(packet.kind, record);

@@ -17,6 +17,8 @@ export interface Clan {
 
 export const RANK = { FIRST: 1, COMMANDER: 4, DEPUTY: 5, MASTER: 6 } as const;
 const NAME_LENGTH = { least: 2, most: 16 } as const;
+/** Of a slogan, and of the news. */
+export const LONGEST_LINE = 100;
 
 /** The clans: founded on the zone server, run on the world server. */
 export class Clans {
@@ -34,7 +36,18 @@ export class Clans {
     const isTaken = [...this.#clans].some((clan) => clan.name.toLowerCase() === name.toLowerCase());
     if (name.length < NAME_LENGTH.least || name.length > NAME_LENGTH.most || isTaken || this.of(founder)) return false;
     const clan: Clan = {
-      ...{ id: ++this.#lastId, name, slogan, news: '', back, logo, grade: 1, cp: 0, skills: [], ownsHouse: false },
+      ...{
+        id: ++this.#lastId,
+        name,
+        slogan: slogan.slice(0, LONGEST_LINE),
+        news: '',
+        back,
+        logo,
+        grade: 1,
+        cp: 0,
+        skills: [],
+        ownsHouse: false,
+      },
       members: [{ character: founder, rank: RANK.MASTER }],
     };
     this.#clans.add(clan);

@@ -2,7 +2,7 @@ import type { Push } from '../../../src/net/PacketType';
 import * as packets from '../../../src/net/packets/world/clan';
 import type { Accounts } from '../Accounts';
 import type { Character } from '../Character';
-import { type Clan, RANK } from '../Clans';
+import { type Clan, LONGEST_LINE, RANK } from '../Clans';
 import { serve } from '../PacketServer';
 import type { Citizen } from './Citizen';
 import type { Citizens } from './Citizens';
@@ -108,9 +108,10 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       if (found && found.other.rank > RANK.FIRST) setRank(found.clan, found.other, found.other.rank - 1);
     },
     // News
-    6(citizen, news) {
+    6(citizen, line) {
       const found = by(citizen, RANK.DEPUTY);
       if (!found) return;
+      const news = line.slice(0, LONGEST_LINE);
       found.clan.news = news;
       tell(found.clan, packets.clanNews, { news });
     },

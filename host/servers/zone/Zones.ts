@@ -110,8 +110,12 @@ export class Zones {
 
   /** An index that no object has had for long; 0 stands for none. */
   nextObjectIdx(): number {
+    const isTaken = (idx: number) =>
+      this.villagers.has(idx) ||
+      this.drops.has(idx) ||
+      [...this.creatures, ...this.players].some(({ objectIdx }) => objectIdx === idx);
     do this.#lastIdx = (this.#lastIdx % 0xfffe) + 1;
-    while (this.villagers.has(this.#lastIdx) || this.drops.has(this.#lastIdx));
+    while (isTaken(this.#lastIdx));
     return this.#lastIdx;
   }
 

@@ -104,15 +104,16 @@ test('a stall sells from the bag and buys what its owner wants', async () => {
   const before = wealth();
   const arrows = { ...ARROWS, quantity: 200 } as never;
   const flask = { ...FLASK, quantity: 1 } as never;
-  await bob.ask(
+  const { shopName } = await bob.ask(
     () =>
       ann.client.openShop(
-        'Odds',
+        'Odds and ends of all the seven seas',
         [{ slot: slotOf(ann, ARROWS), item: arrows, count: 50, price: 2 }],
         [{ item: flask, count: 2, price: 9 }],
       ),
-    'vend_notify',
+    'shop_open',
   );
+  expect(shopName).toBe('Odds and ends of all the seven');
   const { selling, buying } = await bob.ask(() => bob.client.showShop(ann.objectIdx), 'shop_contents');
   expect([selling[0].item?.quantity, buying[0].item?.quantity]).toEqual([50, 2]);
 

@@ -8,6 +8,7 @@ import type { Player } from './Player';
 import type { ZoneFamily } from './Zones';
 
 const MOST_ENTRIES = 30;
+const LONGEST_NAME = 30;
 const MOST_MONEY = 999_999_999;
 const DIAMOND_TAX = 0.1;
 /** Codes of the two lists in stock news. */
@@ -139,7 +140,7 @@ export const stalls: ZoneFamily = {
       if (selling.length > MOST_ENTRIES || buying.length > MOST_ENTRIES || openStalls.has(player)) return;
       const { objectIdx, character, zones } = player;
       const stall: Stall = {
-        name,
+        name: name.slice(0, LONGEST_NAME),
         diamond,
         // The bag says what the items are; only the size of a stack is the player's to choose
         selling: entriesOf(selling).flatMap((entry) => {
@@ -156,7 +157,7 @@ export const stalls: ZoneFamily = {
       for (const each of zones.players) {
         each.push(packets.stallAnnounced, {
           otherName: character.name,
-          shopName: name,
+          shopName: stall.name,
           mapId: character.zoneNo,
           diamond,
         });

@@ -8,7 +8,7 @@ import type { GameClientCore } from './GameClientCore';
 type CatalogRow = Read<typeof packets.mallCatalogChunk>['rows'][number] & { index: number };
 
 interface MallClient extends GameClientCore {
-  _mallCatalogRows: RowChunks<CatalogRow>;
+  _mallCatalogParts: RowChunks<CatalogRow>;
 }
 
 /** The item mall with its claim box and gem buyer, the wish list, and the shop of the player's union house. */
@@ -24,7 +24,7 @@ export const itemMall = (Base: typeof GameClientCore) =>
       itemmall_catalog: from(packets.mallCatalogChunk, (part, client: MallClient) => {
         const { points, rewardPoints, firstIndex, rows } = part;
         const numbered = rows.map((row, i) => ({ ...row, index: firstIndex + i }));
-        const catalog = client._mallCatalogRows.add(part, numbered);
+        const catalog = client._mallCatalogParts.add(part, numbered);
         return catalog && { points, rewardPoints, catalog };
       }),
       itemmall_bought: packets.mallBought,
@@ -34,7 +34,7 @@ export const itemMall = (Base: typeof GameClientCore) =>
       unionshop_bought: packets.unionBought,
     };
 
-    _mallCatalogRows: MallClient['_mallCatalogRows'] = new RowChunks();
+    _mallCatalogParts: MallClient['_mallCatalogParts'] = new RowChunks();
 
     /** An empty claim box is answered with silence. */
     itemMallList(): void {
