@@ -44,8 +44,9 @@ export const conduct: ZoneFamily = {
         stopFight(player);
         player.goal = null;
       } else if (stance === packets.STANCE.RUN) {
-        // Too heavy to run
-        if (!player.isDriving) player.isWalking = !player.isWalking || overloaded.has(player);
+        // Whoever is too heavy to run gets no answer
+        if (!player.isDriving && player.isWalking && overloaded.has(player)) return;
+        if (!player.isDriving) player.isWalking = !player.isWalking;
       } else if (stance === packets.STANCE.DRIVE) player.isDriving = !player.isDriving && hasCart(player);
       tellStance(player);
     }),

@@ -55,7 +55,12 @@ test('who carries too much can only walk', async () => {
   expect(await bob.ask(() => ann.client.toggleSit(), 'obj_stance')).toMatchObject({ objectIdx, sitting: true });
   await bob.ask(() => ann.client.toggleSit(), 'obj_stance');
   expect(await bob.ask(() => ann.client.sendWeight(120), 'obj_speed')).toEqual({ objectIdx, moveSpeed: 200 });
-  expect(await ann.ask(() => ann.client.toggleRun(), 'obj_stance')).toMatchObject({ walking: true });
+  const run = () => {
+    ann.client.toggleRun();
+    ann.client.storageOpen();
+  };
+  await ann.ask(run, 'storage_list');
+  expect(ann.heard.map(([event]) => event)).not.toContain('obj_stance');
   expect(await bob.ask(() => ann.client.sendWeight(80), 'obj_stance')).toMatchObject({ walking: false });
 });
 
