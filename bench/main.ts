@@ -49,6 +49,8 @@ async function measureInBrowser(): Promise<Result[]> {
   try {
     const found: Result[] = [];
     for (const file of inBrowser) {
+      // What one file puts in a service's place must not reach the next
+      await page.reload();
       found.push(
         ...(await page.evaluate<Result[]>(
           `import('/bench/measure.ts').then((it) => it.measureFile('/bench/${file}'))`,
