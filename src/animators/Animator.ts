@@ -190,7 +190,9 @@ export class Animator extends EventEmitter {
 
   #emitEvents(first: number, last: number): void {
     const { eventFrames } = this.data;
-    for (let frame = first; frame <= last; frame++) if (eventFrames[frame]) this.emit('event', eventFrames[frame]);
+    // A damaged file may claim billions of frames.
+    const end = Math.min(last + 1, eventFrames.length);
+    for (let frame = first; frame < end; frame++) if (eventFrames[frame]) this.emit('event', eventFrames[frame]);
   }
 }
 

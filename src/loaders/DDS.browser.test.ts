@@ -42,3 +42,20 @@ test('every kind of texture is drawn as it was painted, its first row at the top
   }
   renderer.forceContextLoss();
 });
+
+test('a picture for the windows keeps its holes, whatever the card takes', () => {
+  const file = encodeTexture({ width: 6, height: 6, data: new Uint8ClampedArray(6 * 6 * 4).fill(255) }, 'DXT1');
+  // The first block with its lesser colour first, and the hole everywhere.
+  file.set([0, 0, 255, 255, 255, 255, 255, 255], 128);
+  for (const takesBlocks of [true, false]) {
+    globalThis.renderer = { supportsCompressedTextureS3TC: () => takesBlocks } as typeof renderer;
+    const files = serveFiles({ A: file });
+    let art: HTMLCanvasElement | null = null;
+    DDS.loadCanvas('A', (canvas) => {
+      art = canvas;
+    });
+    files.deliver();
+    const pixels = art!.getContext('2d')!.getImageData(0, 0, 6, 6).data;
+    expect([pixels[3], pixels.at(-1)]).toEqual([0, 255]);
+  }
+});

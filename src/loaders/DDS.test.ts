@@ -124,6 +124,9 @@ test('widens the channels of any layout', () => {
 
 test('damage ends in a texture or in none', () => {
   vi.spyOn(console, 'warn').mockReturnValue();
+  const empty = encodeTexture(picture(8), 'RGB');
+  new DataView(empty.buffer).setUint32(88, 0, true);
+  expect(load(empty), 'pixels of no bits would fill the card with nothing').toBeUndefined();
   for (const format of ['DXT5', 'RGB'] as const) {
     checkDamagedFiles({
       file: encodeTexture(picture(8), format),

@@ -41,18 +41,22 @@ const DXT_FORMATS: Readonly<Record<number, THREE.CompressedPixelFormat | undefin
   [PIXEL_FORMAT_FOURCC.DXT5]: THREE.RGBA_S3TC_DXT5_Format,
 };
 
-/** Answers an empty texture at once. The callback gets it filled, or nothing for a file that can't be shown. */
+/**
+ * Answers an empty texture at once. The callback gets it filled, or nothing for a file that can't be shown. Blocks that
+ * its user can't take come as pixels.
+ */
 function load(
   path: string,
   callback?: ((texture?: SceneTexture) => void) | null,
   fullRes = false,
   errorCallback?: StatusCallback | null,
+  takesBlocks = cardTakesBlocks,
 ): SceneTexture {
   const texture = new SceneTexture([], 0, 0);
   const read = (file: BinaryReader) => {
     let filled = false;
     try {
-      fill(texture, file, path, fullRes);
+      fill(texture, file, path, fullRes, takesBlocks);
       filled = true;
     } catch (error) {
       console.warn(`DDS: ${path} can't be shown`, error);
@@ -63,13 +67,25 @@ function load(
   return texture;
 }
 
-function fill(texture: SceneTexture, file: BinaryReader, path: string, fullRes: boolean): void {
+/** No card takes them when the texture doesn't end with a whole block. */
+function cardTakesBlocks({ width, height }: Mipmap): boolean {
+  return renderer.supportsCompressedTextureS3TC() && width % 4 === 0 && height % 4 === 0;
+}
+
+function fill(
+  texture: SceneTexture,
+  file: BinaryReader,
+  path: string,
+  fullRes: boolean,
+  takesBlocks: typeof cardTakesBlocks,
+): void {
   const header = loadHeader(file);
   if (header.magic !== MAGIC) throw new Error('the file is no DDS file');
   if (header.caps2 & (CAPS2.CUBEMAP | CAPS2.VOLUME)) throw new Error('cube maps and volumes are not supported');
   const { pixelFormat } = header;
   const dxtFormat = pixelFormat.flags & PIXEL_FORMAT_FLAGS.FOURCC ? DXT_FORMATS[pixelFormat.fourCC] : undefined;
-  if (!dxtFormat && !(pixelFormat.flags & PIXEL_FORMAT_FLAGS.RGB)) throw new Error('its pixel format is not supported');
+  const isPlain = pixelFormat.flags & PIXEL_FORMAT_FLAGS.RGB && pixelFormat.bitCount > 0;
+  if (!dxtFormat && !isPlain) throw new Error('its pixel format is not supported');
 
   const levels = readLevels(file, header, dxtFormat);
   const kept = fullRes ? levels : levels.slice(Math.min(mipSkip(path), levels.length - 1));
@@ -78,7 +94,7 @@ function fill(texture: SceneTexture, file: BinaryReader, path: string, fullRes: 
   if (!dxtFormat) {
     for (const level of kept) level.data = unpackPixels(level.data, pixelFormat);
     format = pixelFormat.maskA ? THREE.RGBAFormat : THREE.RGBFormat;
-  } else if (renderer.supportsCompressedTextureS3TC() && width % 4 === 0 && height % 4 === 0) {
+  } else if (takesBlocks(kept[0])) {
     format = dxtFormat;
   } else {
     for (const level of kept) level.data = decodeLevel(level, dxtFormat);
@@ -171,7 +187,14 @@ function loadCanvas(path: string, callback: (canvas: HTMLCanvasElement | null) =
     }
     callback(canvas);
   };
-  load(path, show, true, () => callback(null));
+  // A canvas shows the holes that a card would fill.
+  load(
+    path,
+    show,
+    true,
+    () => callback(null),
+    () => true,
+  );
 }
 
 /** The texture files of the game, for the scene and for the windows. */

@@ -21,7 +21,10 @@ export class HeightmapData {
     heights.height = file.readUint32();
     heights.gridCount = file.readUint32();
     heights.patchSize = file.readFloat();
-    heights.map = file.readFloatArray(heights.width * heights.height);
+    const map = file.readFloatArray(heights.width * heights.height);
+    // Whoever stood there would be nowhere.
+    if (!map.every(Number.isFinite)) throw new RangeError('some places have no height');
+    heights.map = map;
     return heights;
   }
 }
