@@ -1,7 +1,8 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../constants/units';
 import type { BinaryReader } from '../util/BinaryReader';
-import { type SharedCache, sharedLoad } from '../util/sharedLoad';
+import type { SharedCache } from '../util/sharedLoad';
+import { loadEffectFile } from './loadEffectFile';
 import { readRecords, refuseCutFile } from './readRecords';
 import type { StatusCallback } from './types';
 
@@ -64,19 +65,7 @@ export class EffectData {
   animations: EffectAnimation[] = [];
 
   static load(path: string, callback: (data: EffectData) => void, errorCallback?: StatusCallback | null): void {
-    sharedLoad(EffectData._cache, path, callback, errorCallback, (done, fail) => {
-      const read = (file: BinaryReader) => {
-        let data: EffectData;
-        try {
-          data = EffectData._parse(file);
-        } catch (error) {
-          fail(0);
-          throw error;
-        }
-        done(data);
-      };
-      TORVLoader.load(path, read, fail, { effect: true });
-    });
+    loadEffectFile(EffectData._cache, path, EffectData._parse, callback, errorCallback);
   }
 
   static _parse(file: BinaryReader): EffectData {

@@ -1,7 +1,8 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../constants/units';
 import type { BinaryReader } from '../util/BinaryReader';
-import { type SharedCache, sharedLoad } from '../util/sharedLoad';
+import type { SharedCache } from '../util/sharedLoad';
+import { loadEffectFile } from './loadEffectFile';
 import { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from './ranges';
 import { readRecords, refuseCutFile } from './readRecords';
 import type { StatusCallback } from './types';
@@ -90,19 +91,7 @@ export class ParticleSystemData {
   emitters: Emitter[] = [];
 
   static load(path: string, callback: (data: ParticleSystemData) => void, errorCallback?: StatusCallback | null): void {
-    sharedLoad(ParticleSystemData._cache, path, callback, errorCallback, (done, fail) => {
-      const read = (file: BinaryReader) => {
-        let data: ParticleSystemData;
-        try {
-          data = ParticleSystemData._parse(file, path);
-        } catch (error) {
-          fail(0);
-          throw error;
-        }
-        done(data);
-      };
-      TORVLoader.load(path, read, fail, { effect: true });
-    });
+    loadEffectFile(ParticleSystemData._cache, path, ParticleSystemData._parse, callback, errorCallback);
   }
 
   static _parse(file: BinaryReader, path: string): ParticleSystemData {
