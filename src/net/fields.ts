@@ -249,7 +249,8 @@ export function asMany<N extends string, F extends Field<unknown> | Fields>(
   entry: F,
   more = 0,
 ): Part<{ [K in N]: ElementOf<F>[] }> {
-  const list = (record: Loose) => times(Number(record[counter] ?? 0) + more, entry);
+  const field = fieldOf(entry);
+  const list = (record: Loose): Field<ElementOf<F>[]> => times(Number(record[counter] ?? 0) + more, field);
   return {
     readInto(packet, record) {
       record[name] = list(record).read(packet);

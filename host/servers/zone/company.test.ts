@@ -52,6 +52,24 @@ test('an advert brings an applicant into a party', async () => {
   await ann.ask(() => bob.client.partyRequest(codes.PARTY_REQ_LEFT, 0), 'party_reply');
 });
 
+test('a passenger travels along until the driver gets out', async () => {
+  const { zones } = games.zone;
+  const driver = [...zones.players].find(({ character }) => character === ann.character)!;
+  const offer = () => ann.client.rideRequest(ann.objectIdx, bob.objectIdx);
+  // On foot there is no back seat to offer
+  offer();
+  driver.isDriving = true;
+  const { riderIdx } = await bob.ask(offer, 'ride_request');
+  expect(heardBy(bob, 'ride_request')).toHaveLength(1);
+  await ann.ask(() => bob.client.rideReply(codes.RIDE_ACTION_ACCEPT, riderIdx, bob.objectIdx), 'ride_accepted');
+  ann.character.position.x += 20;
+  zones.tick();
+  expect(bob.character.position).toEqual(ann.character.position);
+  driver.isDriving = false;
+  const pair = { driverIdx: ann.objectIdx, passengerIdx: bob.objectIdx };
+  expect(await bob.ask(() => zones.tick(), 'ride_ended')).toMatchObject(pair);
+});
+
 test('a duel costs whoever leaves it the stake', async () => {
   const money = [ann, bob].map(({ character }) => character.bag.money);
   const { minStake } = await ann.ask(() => ann.client.duelChallenge(bob.objectIdx, 1), 'duel_denied');
@@ -101,4 +119,16 @@ test('what was paid for once is answered again under its nonce', async () => {
   const carried = JSON.stringify(character.bag.slots);
   expect(await ann.ask(() => ann.client.slotMachineSpin(0, 77), 'slotmachine_result')).toEqual(first);
   expect(JSON.stringify(character.bag.slots)).toBe(carried);
+});
+
+test('who leaves the game keeps the ticket, but not the place in a queue', async () => {
+  await ann.ask(() => ann.client.partyFinderPublish(true, ''), 'party_finder_state');
+  await ann.ask(() => bob.client.partyFinderRequest(2, ann.character.id), 'party_finder_applicant');
+  const { ticket } = await bob.ask(() => bob.client.lottoQuickPick(), 'lotto_state');
+  expect(await ann.ask(() => bob.client.exit(), 'party_finder_state')).toMatchObject({
+    published: true,
+    waiting: false,
+  });
+  bob = await joinZone(games, 'staff', 'secret');
+  expect(await bob.ask(() => bob.client.lottoRequestState(), 'lotto_state')).toMatchObject({ ticket });
 });

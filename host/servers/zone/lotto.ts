@@ -1,8 +1,9 @@
 import { purse } from '../../../src/net/packets/game/inventory';
 import * as packets from '../../../src/net/packets/game/lotto';
+import type { Character } from '../Character';
 import { serve } from '../PacketServer';
 import type { Player } from './Player';
-import type { ZoneFamily } from './Zones';
+import type { ZoneFamily, Zones } from './Zones';
 
 const ROUND_MS = 10 * 60_000;
 const TICKET = { type: 1, maxNumber: 30, picks: 6, cost: 100 };
@@ -11,7 +12,8 @@ const JACKPOT_CAP = 1_000_000;
 /** Of the pot, for 0 to 6 right numbers. */
 const PRIZE_PERCENT = [0, 0, 0, 1, 5, 20, 100];
 
-const tickets = new Map<Player, number[]>();
+/** One for each character, who may be out of the game when the numbers are drawn. */
+const tickets = new Map<Character, number[]>();
 let jackpot = FIRST_JACKPOT;
 let lastDraw: number[] | undefined;
 
@@ -31,28 +33,29 @@ const isValid = (numbers: number[]): boolean =>
 function tellRound(player: Player): void {
   player.push(packets.lottoState, {
     ...{ active: true, ...TICKET, jackpot, jackpotCap: JACKPOT_CAP, prizePct: PRIZE_PERCENT },
-    ...{ secondsLeft: Math.ceil(msLeft() / 1000), ticket: tickets.get(player) },
+    ...{ secondsLeft: Math.ceil(msLeft() / 1000), ticket: tickets.get(player.character) },
     ...{ hasDraw: lastDraw !== undefined, draw: lastDraw },
   });
 }
 
-function endRound(): void {
+function endRound(zones: Zones): void {
   const draw = drawNumbers();
   const pot = jackpot;
-  const entries = [...tickets].map(([player, ticket]) => ({
-    player,
+  const entries = [...tickets].map(([character, ticket]) => ({
+    character,
     matched: ticket.filter((number) => draw.includes(number)).length,
   }));
-  const winner = entries.find(({ matched }) => matched === TICKET.picks)?.player.character.name;
+  const winner = entries.find(({ matched }) => matched === TICKET.picks)?.character.name;
   lastDraw = draw;
   tickets.clear();
   if (winner) jackpot = FIRST_JACKPOT;
-  for (const { player, matched } of entries) {
-    const { bag } = player.character;
+  for (const { character, matched } of entries) {
+    const { bag } = character;
     const prize = Math.floor((pot * PRIZE_PERCENT[matched]) / 100);
     bag.money += prize;
-    player.push(packets.lottoDraw, { draw, matched, prize, pot, winner });
-    player.push(purse, { money: bag.purse });
+    const player = [...zones.players].find((each) => each.character === character);
+    player?.push(packets.lottoDraw, { draw, matched, prize, pot, winner });
+    player?.push(purse, { money: bag.purse });
   }
 }
 
@@ -60,11 +63,11 @@ function endRound(): void {
 function buy(player: Player, numbers: number[]) {
   const { bag } = player.character;
   const refuse = (result: number) => player.push(packets.lottoResult, { result });
-  if (tickets.has(player)) return refuse(packets.LOTTO_HAVE_TICKET);
+  if (tickets.has(player.character)) return refuse(packets.LOTTO_HAVE_TICKET);
   if (!isValid(numbers)) return refuse(packets.LOTTO_BAD_NUMBERS);
   if (!bag.pay(TICKET.cost)) return refuse(packets.LOTTO_POOR);
-  if (tickets.size === 0) player.zones.later(msLeft(), endRound);
-  tickets.set(player, numbers);
+  if (tickets.size === 0) player.zones.later(msLeft(), () => endRound(player.zones));
+  tickets.set(player.character, numbers);
   jackpot = Math.min(JACKPOT_CAP, jackpot + TICKET.cost);
   player.push(purse, { money: bag.purse });
   player.push(packets.lottoResult, { result: packets.LOTTO_OK, ticket: numbers });

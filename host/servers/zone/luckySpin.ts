@@ -63,15 +63,19 @@ function spin(player: Player, paid: boolean) {
   player.push(packets.luckySpinResult, { result: OK, ...prize, rewardPoints, ...rest() });
 }
 
+function tellWheel(player: Player): void {
+  player.push(packets.luckySpinState, {
+    ...{ secondsLeft: secondsLeft(player), cooldownSecs: COOLDOWN_SECONDS },
+    ...{ diamondCost: SPIN_DIAMONDS, paidRemaining: packets.PAID_UNLIMITED, slots: PRIZES.length, prizes: PRIZES },
+  });
+}
+
 /** The wheel by the lake. */
 export const luckySpin: ZoneFamily = {
+  join: tellWheel,
+
   answers: [
-    serve(packets.luckySpinRequestState, (player: Player) => {
-      player.push(packets.luckySpinState, {
-        ...{ secondsLeft: secondsLeft(player), cooldownSecs: COOLDOWN_SECONDS },
-        ...{ diamondCost: SPIN_DIAMONDS, paidRemaining: packets.PAID_UNLIMITED, slots: PRIZES.length, prizes: PRIZES },
-      });
-    }),
+    serve(packets.luckySpinRequestState, tellWheel),
     serve(packets.luckySpin, (player: Player) => spin(player, false)),
     serve(packets.luckySpinPaid, (player: Player) => spin(player, true)),
   ],

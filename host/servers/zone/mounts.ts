@@ -15,18 +15,42 @@ const passengers = new WeakMap<Player, Player>();
 
 const tellMounts = (player: Player) => player.push(packets.mountState, {});
 
+const pairOf = (driver: Player, passenger: Player) => ({
+  driverIdx: driver.objectIdx,
+  passengerIdx: passenger.objectIdx,
+});
+
 function getOff(driver: Player | undefined): void {
   const passenger = driver && passengers.get(driver);
   if (!passenger) return;
   passengers.delete(driver);
-  driver.tellAll(packets.rideEnded, { driverIdx: driver.objectIdx, passengerIdx: passenger.objectIdx });
+  driver.tellAll(packets.rideEnded, pairOf(driver, passenger));
 }
 
 const driverOf = (passenger: Player): Player | undefined =>
   [...passenger.zones.players].find((driver) => passengers.get(driver) === passenger);
 
+/** Only a driver with a free seat can take somebody along, and only somebody on foot. */
+const canRide = (driver: Player, passenger: Player): boolean =>
+  driver.isDriving && !passengers.has(driver) && !passenger.isDriving && !driverOf(passenger);
+
 /** No stable yet, but carts whose parts can be changed, and rides on their back seat. */
 export const mounts: ZoneFamily = {
+  /** Whoever arrives sees who sits behind whom. */
+  join(player) {
+    for (const driver of player.zones.in(player.zoneNo)) {
+      const passenger = passengers.get(driver);
+      if (passenger) player.push(packets.rideAccepted, pairOf(driver, passenger));
+    }
+  },
+  tick(zones) {
+    for (const driver of zones.players) {
+      const passenger = passengers.get(driver);
+      if (!passenger) continue;
+      if (driver.isDriving && !passenger.isDriving) passenger.position.copy(driver.position);
+      else getOff(driver);
+    }
+  },
   leave(player) {
     getOff(player);
     getOff(driverOf(player));
@@ -49,7 +73,7 @@ export const mounts: ZoneFamily = {
 
     serve(packets.rideRequest, (player: Player, { otherIdx }) => {
       const other = player.zones.playerNear(player, otherIdx);
-      if (!other || passengers.has(player)) return;
+      if (!other || !canRide(player, other)) return;
       offers.set(player, other);
       other.push(packets.rideOffered, { riderIdx: player.objectIdx, passengerIdx: otherIdx });
     }),
@@ -59,11 +83,10 @@ export const mounts: ZoneFamily = {
       const driver = player.zones.playerNear(player, otherIdx);
       if (!driver || offers.get(driver) !== player) return;
       offers.delete(driver);
-      const pair = { driverIdx: otherIdx, passengerIdx: player.objectIdx };
-      if (action === RIDE_ACTION_DENY) driver.push(packets.rideDenied, pair);
-      if (action !== RIDE_ACTION_ACCEPT || driverOf(player)) return;
+      if (action === RIDE_ACTION_DENY) driver.push(packets.rideDenied, pairOf(driver, player));
+      if (action !== RIDE_ACTION_ACCEPT || !canRide(driver, player)) return;
       passengers.set(driver, player);
-      driver.tellAll(packets.rideAccepted, pair);
+      driver.tellAll(packets.rideAccepted, pairOf(driver, player));
     }),
   ],
 };

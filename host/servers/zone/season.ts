@@ -74,6 +74,8 @@ const MOST_ROWS = 20;
 
 /** Halloween, all year round. */
 export const season: ZoneFamily = {
+  join: (player) => tellQuest(player, QUEST_RESULT.STATE),
+
   answers: [
     serve(packets.seasonRequestState, (player: Player) => {
       player.push(packets.seasonState, { personal: true, events: [{ ...EVENT, points: standingOf(player).points }] });
