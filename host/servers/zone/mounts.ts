@@ -60,6 +60,7 @@ export const mounts: ZoneFamily = {
   answers: [
     serve(packets.mountRequestState, tellMounts),
     serve(packets.mountRide, tellMounts),
+    serve(packets.queryMount, (player: Player, { objectIdx }) => player.push(packets.mountRiding, { objectIdx })),
 
     serve(packets.changeCart, (player: Player, { cartSlot, bagSlot }) => {
       const { bag } = player.character;

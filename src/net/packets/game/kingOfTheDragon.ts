@@ -42,6 +42,7 @@ export const FX = {
 export const KILL_FLAG = { KINGSLAYER: 0x100, FIRSTBLOOD: 0x200 } as const;
 /** Why a match ended. */
 export const END = { SCORE: 0, TIME: 1, SUDDEN_DEATH: 2, LAST_LEFT: 3, CANCELLED: 4 } as const;
+
 // What the server tells
 
 /** Fighters are named by their place in the roster; `youIndex` is 255 for a spectator. */
