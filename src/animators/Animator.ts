@@ -11,6 +11,8 @@ export interface CullHost {
   readonly poseCulled: boolean;
 }
 
+type Blending = NonNullable<THREE.Object3D['animatorCache']>['blending'];
+
 const rotation = new THREE.Quaternion();
 const vector = new THREE.Vector3();
 const pair = new THREE.Vector2();
@@ -44,6 +46,8 @@ export class Animator extends EventEmitter {
   /** Turns nodes without keeping their Euler angles. */
   readonly quietQuaternions: boolean = false;
   _lastEventFrame = -1;
+  /** What each target keeps of the present frame, at hand: a crowd has thousands of targets. */
+  readonly #blending: Blending[] = [];
 
   constructor(objects: readonly THREE.Object3D[], data: AnimationData) {
     super();
@@ -83,18 +87,20 @@ export class Animator extends EventEmitter {
 
   /** Prepares the targets; runs at the start of every pass. */
   reset(): void {
-    for (const target of this.objects) {
+    const { objects } = this;
+    for (let i = 0; i < objects.length; i++) {
+      const target = objects[i];
       target.matrixAutoUpdate = true;
       target.animatorCache ??= { blending: { positionWeight: 0, quaternionWeight: 0, scaleWeight: 0 } };
+      this.#blending[i] = target.animatorCache.blending;
     }
   }
 
   resetBlendWeights(): void {
     if (this.isPoseCulled()) return;
-    const { objects } = this;
-    for (let i = 0; i < objects.length; i++) {
-      const blending = objects[i].animatorCache?.blending;
-      if (!blending) continue;
+    const all = this.#blending;
+    for (let i = 0; i < all.length; i++) {
+      const blending = all[i];
       blending.positionWeight = 0;
       blending.quaternionWeight = 0;
       blending.scaleWeight = 0;
@@ -152,10 +158,10 @@ export class Animator extends EventEmitter {
 
   /** Moves a target. The value is only lent, and so are its parts. */
   _applyChannel(index: number, type: number, value: FrameValue): void {
-    const target = this.objects[index];
-    const blending = target?.animatorCache?.blending;
+    const blending = this.#blending[index];
     // A motion may know of more bones than this body has.
     if (!blending) return;
+    const target = this.objects[index];
     target.matrixAutoUpdate = true;
     target.matrixWorldNeedsUpdate = true;
     const { weight } = this;
