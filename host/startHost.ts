@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Server } from 'socket.io';
+import { reconnectGrace } from '../src/net/reconnectGrace';
 import { dataRoute } from './data/dataRoute';
 import { Faults } from './data/Faults';
 import { listener } from './listener';
@@ -38,6 +39,9 @@ export interface HostOptions {
 /** A dead line is noticed within twelve seconds; a page that loads a zone may be busy for most of them. */
 const HEARTBEAT = { pingInterval: 3000, pingTimeout: 9000 } as const;
 
+/** Lost game connections are kept a little longer than a page waits, so that the page decides when all is lost. */
+const SPARE_MS = 5000;
+
 export interface Host {
   url: string;
   sessions: Sessions;
@@ -66,7 +70,8 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
 
   // The handler comes first: one added after Socket.IO would answer its requests too.
   const http = createServer(listener(routes));
-  const { graceMs, ...heartbeat } = options.relay ?? {};
+  const pageGraceMs = reconnectGrace(options.config?.reconnectGraceMs);
+  const { graceMs = pageGraceMs + SPARE_MS, ...heartbeat } = options.relay ?? {};
   const io = new Server(http, { cors: { origin: '*' }, serveClient: false, ...HEARTBEAT, ...heartbeat });
   io.on('connection', (socket) => {
     const token = sessions.mint();

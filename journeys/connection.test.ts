@@ -17,7 +17,7 @@ beforeAll(async () => {
   game = await openGame({
     path: '/#state=empty',
     config: { reconnectGraceMs: GRACE_MS },
-    relay: { graceMs: GRACE_MS + 2000, pingInterval: 500, pingTimeout: 1500 },
+    relay: { pingInterval: 500, pingTimeout: 1500 },
   });
   line = new Line(Number(new URL(game.host.url).port));
   // The source server's own socket would reload the page once it finds its line cut
@@ -197,6 +197,8 @@ test('a line that stays cut ends every connection, and the player logs in anew',
 test('nonsense from a server costs its own packet, or ends that connection, and never the page', async () => {
   await enterZone(game.page);
   await game.page.evaluate(() => {
+    // As in any game: a page that is busy with the nonsense for longer than the heartbeat allows must come back
+    RSocket.setReconnectHold(true);
     const events: string[] = [];
     netGame!.on('teleport', ({ zoneNo }) => events.push(`zone ${zoneNo}`));
     netGame!.socket.on('end', () => events.push('end'));

@@ -2,6 +2,7 @@ import { createServer as createHttp } from 'node:http';
 import { type AddressInfo, createServer, type Socket } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 import { Server } from 'socket.io';
+import { io as openChannel } from 'socket.io-client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Line } from '../../journeys/support/Line';
 import { Relay } from './Relay';
@@ -26,6 +27,7 @@ const server = createServer((socket) => {
   });
 });
 
+let io: Server;
 let line: Line;
 let close: () => void;
 
@@ -35,7 +37,7 @@ async function start(graceMs: number) {
   await new Promise<void>((done) => server.listen(0, done));
   const { port } = server.address() as AddressInfo;
   const http = createHttp();
-  const io = new Server(http, { pingInterval: 100, pingTimeout: 200 });
+  io = new Server(http, { pingInterval: 100, pingTimeout: 200 });
   const relay = new Relay(io, { servers: [{ host: 'game', port: 1, at: { host: '127.0.0.1', port } }], graceMs: 2000 });
   await new Promise<void>((done) => http.listen(0, done));
   line = new Line((http.address() as AddressInfo).port);
@@ -100,9 +102,18 @@ async function cutAgainAt(word: 'rr' | 'ro'): Promise<void> {
   });
 }
 
+/** Longer than the heartbeat allows: on waking, the page sends before it notices that the line is lost. */
+function sleep(): void {
+  const end = Date.now() + 400;
+  while (Date.now() < end);
+  line.cut();
+}
+
 test.each([
   ['is cut', () => line.cut()],
   ['goes dead silently', () => line.silence()],
+  ['is cut while the page sleeps', sleep],
+  ['is closed by the host', () => io.disconnectSockets(true)],
   ['is cut again as the page asks to resume', () => cutAgainAt('rr')],
   ['is cut again as the host resumes', () => cutAgainAt('ro')],
 ])('every byte arrives once and in order when the line %s', async (_how, harm) => {
@@ -125,4 +136,37 @@ test.each([
   expect(game.sent.length - page.heard.length).toBeLessThan(200);
   socket.end();
   await vi.waitUntil(() => game.open === 0);
+});
+
+test('a session is kept although the line was cut before the page could ask for it', async () => {
+  const RSocket = await start(5000);
+  const { page, stop } = await play(RSocket);
+  RSocket.setReconnectHold(true);
+  line.cut();
+  await vi.waitUntil(() => !__tbSocketIo.connected);
+  line.restore();
+  await vi.waitUntil(() => page.events.length > 1, 5000);
+  expect(page.events).toEqual(['connect', 'resumed']);
+  stop();
+});
+
+test('a page that sends nonsense disturbs nobody, and reaches nothing but the game servers', async () => {
+  const { page, stop } = await play(await start(5000));
+  const odd = { toString: 1, valueOf: 1 };
+  const heard: unknown[] = [];
+  for (const received of [odd, 0]) {
+    const hostile = openChannel(`http://127.0.0.1:${line.port}`, { forceNew: true, auth: { received } });
+    hostile.onAny((name, ...rest) => name === 'te' && heard.push(rest[1].code));
+    for (const name of ['tc', 'tp', 'tx', 'rh', 'rr']) {
+      for (const rest of [[], [odd, odd], [0, odd, odd], [0, 'game', odd], ['__proto__']]) hostile.emit(name, ...rest);
+    }
+    hostile.emit('tc', 1, '127.0.0.1', line.port);
+    await vi.waitUntil(() => heard.length > 0);
+    heard.length = 0;
+    hostile.disconnect();
+  }
+  const before = page.heard.length;
+  await vi.waitUntil(() => page.heard.length > before);
+  expect(page.events).toEqual(['connect']);
+  stop();
 });

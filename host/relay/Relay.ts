@@ -1,8 +1,8 @@
 import type { Socket as Channel, Server } from 'socket.io';
 import { type Address, RelaySession } from './RelaySession';
 
-/** A little longer than a page waits, so that the page decides when a session is lost. */
-const GRACE_MS = 50_000;
+/** A page that wants its session held may have said so just when its channel was lost. */
+const DOUBT_MS = 5000;
 
 /** These names mean the host's own machine, whichever a page or a game server uses. */
 const LOOPBACK = new Set(['127.0.0.1', 'localhost', '0.0.0.0', '::1', '::']);
@@ -15,8 +15,8 @@ export interface GameServerAddress extends Address {
 export interface RelayOptions {
   /** The only addresses that are dialled, whatever a page asks for. */
   servers: GameServerAddress[];
-  /** How long the connections of a lost page are kept; 0 keeps none. */
-  graceMs?: number;
+  /** How long the connections of a lost page are kept, if it wants that; 0 keeps none. */
+  graceMs: number;
 }
 
 /** The host's half of the relay channel: opens, feeds and closes game connections for the pages. */
@@ -25,7 +25,7 @@ export class Relay {
   readonly #graceMs: number;
   readonly #sessions = new Map<string, RelaySession>();
 
-  constructor(io: Server, { servers, graceMs = GRACE_MS }: RelayOptions) {
+  constructor(io: Server, { servers, graceMs }: RelayOptions) {
     for (const { host, port, at } of servers) this.#servers.set(nameOf(host, port), at ?? { host, port });
     this.#graceMs = graceMs;
     io.on('connection', (channel) => this.#welcome(channel));
@@ -36,30 +36,33 @@ export class Relay {
   }
 
   #welcome(channel: Channel): void {
-    let session = new RelaySession((host, port) => this.#servers.get(nameOf(host, port)));
+    const find = (host: string, port: number) => this.#servers.get(nameOf(host, port));
+    let session = new RelaySession(find, Math.min(DOUBT_MS, this.#graceMs));
     this.#sessions.set(session.key, session);
     session.attach(channel);
     channel.emit('rs', session.key);
 
+    // What arrives late on a channel that the page has left counts no more
     for (const name of ['tc', 'tp', 'tx'] as const) {
       channel.on(name, (index: unknown, ...rest: unknown[]) => {
         if (session.isOn(channel)) session.hear(name, index, rest);
       });
     }
     channel.on('rh', (on: unknown) => {
-      session.held = on === 1;
+      if (session.isOn(channel)) session.patienceMs = on === 1 ? this.#graceMs : 0;
     });
     channel.on('rr', (key: unknown, tellCount: unknown) => {
-      const held = this.#sessions.get(String(key));
+      const held = typeof key === 'string' ? this.#sessions.get(key) : undefined;
       if (!held || held === session || !held.resume(channel, tellCount)) {
         channel.emit('rf');
         return;
       }
       this.#end(session);
+      held.patienceMs = this.#graceMs;
       session = held;
     });
     channel.on('disconnect', () => {
-      if (session.isOn(channel)) session.detach(this.#graceMs, () => this.#end(session));
+      if (session.isOn(channel)) session.detach(() => this.#end(session));
     });
   }
 
@@ -69,7 +72,7 @@ export class Relay {
   }
 }
 
-function nameOf(host: unknown, port: unknown): string {
-  const name = String(host).toLowerCase();
+function nameOf(host: string, port: number): string {
+  const name = host.toLowerCase();
   return `${LOOPBACK.has(name) ? 'localhost' : name}:${port}`;
 }

@@ -10,7 +10,7 @@ const MOST_CONNECTIONS = 12;
 
 type Message = [name: 'tc' | 'tp' | 'tx' | 'te', index: number, ...rest: unknown[]];
 export type Address = { host: string; port: number };
-export type FindServer = (host: unknown, port: unknown) => Address | undefined;
+export type FindServer = (host: string, port: number) => Address | undefined;
 
 /**
  * One page's game connections. They belong to the session and not to the channel, so that a page which comes back with
@@ -19,8 +19,8 @@ export type FindServer = (host: unknown, port: unknown) => Address | undefined;
 export class RelaySession {
   /** Whoever knows it takes the session over. */
   readonly key = randomBytes(24).toString('base64url');
-  /** The page wants the connections kept when its channel drops. */
-  held = false;
+  /** How long the connections are kept when the page's channel drops. */
+  patienceMs: number;
 
   readonly #findServer: FindServer;
   readonly #connections = new Map<number, Connection>();
@@ -32,8 +32,9 @@ export class RelaySession {
   #awaitsCount = false;
   #timer: NodeJS.Timeout | undefined;
 
-  constructor(findServer: FindServer) {
+  constructor(findServer: FindServer, patienceMs: number) {
     this.#findServer = findServer;
+    this.patienceMs = patienceMs;
   }
 
   isOn(channel: Channel): boolean {
@@ -43,21 +44,22 @@ export class RelaySession {
   attach(channel: Channel): void {
     clearTimeout(this.#timer);
     this.#channel = channel;
-    this.#pageCounts = typeof channel.handshake.auth.received === 'number';
+    this.#pageCounts = countOf(channel) !== undefined;
     this.#awaitsCount = false;
   }
 
   /** The channel is lost; unless the page comes back in time, the session is given up. */
-  detach(graceMs: number, giveUp: () => void): void {
+  detach(giveUp: () => void): void {
     this.#channel = undefined;
-    if (this.held && this.#connections.size > 0 && graceMs > 0) this.#timer = setTimeout(giveUp, graceMs).unref();
+    if (this.patienceMs > 0 && this.#connections.size > 0) this.#timer = setTimeout(giveUp, this.patienceMs).unref();
     else giveUp();
   }
 
   /** Goes on over a new channel. False when the page lacks bytes that are gone. */
   resume(channel: Channel, tellCount: unknown): boolean {
     const previous = this.#channel;
-    const missing = this.#log.after(this.#pageCounts ? channel.handshake.auth.received : this.#log.arrivedCount);
+    const received = this.#pageCounts ? countOf(channel) : this.#log.arrivedCount;
+    const missing = this.#log.after(received);
     if (!missing) return false;
     this.attach(channel);
     // Its end may not have been noticed yet
@@ -66,6 +68,7 @@ export class RelaySession {
     if (typeof tellCount === 'function') tellCount(this.#received);
     channel.emit('rs', this.key);
     channel.emit('ro');
+    this.#arrived(Number(received));
     for (const sent of missing) this.#emit(channel, sent);
     return true;
   }
@@ -75,10 +78,11 @@ export class RelaySession {
     this.#received += 1;
     if (typeof rest.at(-1) === 'function') (rest.pop() as () => void)();
     if (typeof index !== 'number') return;
+    const [first, second] = rest;
     const connection = this.#connections.get(index);
-    if (name === 'tc') this.#open(index, rest[0], rest[1]);
-    else if (name === 'tx') this.#forget(index)?.destroySoon();
-    else if (connection?.writable && rest[0] instanceof Uint8Array) connection.write(rest[0]);
+    if (name === 'tx') this.#forget(index)?.destroySoon();
+    else if (name === 'tc' && typeof first === 'string' && typeof second === 'number') this.#open(index, first, second);
+    else if (connection?.writable && first instanceof Uint8Array) connection.write(first);
   }
 
   close(): void {
@@ -87,7 +91,7 @@ export class RelaySession {
     this.#connections.clear();
   }
 
-  #open(index: number, host: unknown, port: unknown): void {
+  #open(index: number, host: string, port: number): void {
     this.#forget(index)?.destroy();
     const address = this.#findServer(host, port);
     if (!address || this.#connections.size >= MOST_CONNECTIONS) {
@@ -129,16 +133,26 @@ export class RelaySession {
     const [name, ...rest] = message;
     if (!this.#pageCounts) {
       channel.emit(name, ...rest);
-      this.#log.arrived(number);
+      this.#arrived(number);
     } else if (this.#awaitsCount) {
       channel.emit(name, ...rest);
     } else {
       this.#awaitsCount = true;
       channel.emit(name, ...rest, () => {
         this.#awaitsCount = false;
-        this.#log.arrived(number);
-        for (const connection of this.#connections.values()) connection.resume();
+        this.#arrived(number);
       });
     }
   }
+
+  #arrived(count: number): void {
+    this.#log.arrived(count);
+    for (const connection of this.#connections.values()) connection.resume();
+  }
+}
+
+/** How many game messages the page has received so far, when it counts them. */
+function countOf(channel: Channel): number | undefined {
+  const { received } = channel.handshake.auth;
+  return typeof received === 'number' ? received : undefined;
 }

@@ -3,9 +3,8 @@ import { RelayChannel, type RelaySocket } from '../platform/RelayChannel';
 import { EventEmitter } from '../util/EventEmitter';
 import './NativeTcp';
 import { RelayTransport } from './RelayTransport';
+import { reconnectGrace } from './reconnectGrace';
 import type { Deliver, Transport } from './Transport';
-
-const DEFAULT_GRACE_MS = 45_000;
 
 /** Every connection made on this page, at the index it was given. */
 const sockets: RSocket[] = [];
@@ -17,7 +16,7 @@ const sockets: RSocket[] = [];
 export class RSocket extends EventEmitter {
   /** `waiting` with the milliseconds left, once a second; then `resumed` or `failed`. */
   static readonly reconnectEvents = new EventEmitter();
-  static readonly reconnectGraceMs = graceOf(config.reconnectGraceMs);
+  static readonly reconnectGraceMs = reconnectGrace(config.reconnectGraceMs);
 
   static get transportName(): string {
     return transport.name;
@@ -70,11 +69,6 @@ declare global {
   var __tbSocketIo: RelaySocket;
 }
 globalThis.RSocket = RSocket;
-
-function graceOf(setting: unknown): number {
-  const grace = Number(setting ?? Number.NaN);
-  return Number.isFinite(grace) && grace >= 0 ? grace : DEFAULT_GRACE_MS;
-}
 
 // The channel is there with either transport: it also brings the token of the data session.
 const channel = new RelayChannel(config.serverBase);

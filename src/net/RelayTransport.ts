@@ -11,7 +11,7 @@ const RELAY_DOWN = { code: 'ERELAYDOWN', message: 'The connection to the host is
 /** The game connections that the channel carries. */
 interface Connections {
   deliver: Deliver;
-  active(): { index: number }[];
+  active(): { index: number; _active: boolean }[];
   reconnectEvents: EventEmitter;
   reconnectGraceMs: number;
 }
@@ -148,8 +148,7 @@ export class RelayTransport implements Transport {
     if (!hold) return;
     if (!this.#channel.repeatLost()) {
       console.warn('[net] too much was lost on the way; the session can not go on');
-      this.#fail();
-      this.#channel.renew();
+      this.#fail(true);
       return;
     }
     console.log(`[net] session resumed (${hold.queue.length} queued packets)`);
@@ -164,10 +163,9 @@ export class RelayTransport implements Transport {
   #failResume(refused = false): void {
     const hold = this.#endHold();
     if (!hold) return;
-    this.#fail();
     if (refused) this.#channel.begin();
     // A late answer would leave the character standing in the world, on connections that nobody owns any more
-    else if (hold.askedAt) this.#channel.renew();
+    this.#fail(!refused && hold.askedAt > 0);
   }
 
   #endHold(): Hold | undefined {
@@ -177,12 +175,20 @@ export class RelayTransport implements Transport {
     return hold;
   }
 
-  #fail(): void {
+  /** What a listener opens at once belongs to the next session: `leaves` ends this one before anybody can. */
+  #fail(leaves: boolean): void {
     this.#connections.reconnectEvents.emit('failed');
+    if (leaves) {
+      this.#key = '';
+      this.#channel.renew();
+    }
     this.#dropAll();
   }
 
   #dropAll(): void {
-    for (const { index } of this.#connections.active()) this.#connections.deliver(index, 'error', RELAY_DOWN);
+    for (const connection of this.#connections.active()) {
+      // The owner of one may have closed the others
+      if (connection._active) this.#connections.deliver(connection.index, 'error', RELAY_DOWN);
+    }
   }
 }

@@ -7,6 +7,8 @@ type Message = [name: GameMessage, index: number, ...rest: unknown[]];
 
 /** A host that never says what has reached it doesn't count: then no more than this is kept for it. */
 const KEPT_BYTES = 1 << 20;
+/** How soon the page comes back to a host that has sent it away. */
+const RETURN_MS = 1000;
 
 /** The channel as the page knows it, with the times of the last answered message: the way to the host and back. */
 export type RelaySocket = Socket & { lastPing?: number; lastPong?: number };
@@ -33,8 +35,12 @@ export class RelayChannel {
       timeout: 8000,
       auth: (answer) => answer({ received: this.#received }),
     });
-    this.socket.on('disconnect', () => {
+    this.socket.on('disconnect', (reason) => {
       this.#awaitsCount = false;
+      // What a waking page sent before it noticed the loss: the library would hand it to the next relay session
+      this.socket.sendBuffer = [];
+      // The one loss after which the library doesn't come back by itself
+      if (reason === 'io server disconnect') setTimeout(() => this.socket.connect(), RETURN_MS);
     });
   }
 
