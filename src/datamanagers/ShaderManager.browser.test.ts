@@ -69,6 +69,12 @@ test.for<Case>([
     shows: [200, 100, 40],
   },
   {
+    name: 'terrain',
+    what: 'is lit by a lightmap whose fourth channel says nothing',
+    uniforms: { texture1: ORANGE, texture2: EMPTY, texture3: row([0, 0, 0, 0], [64, 128, 64, 0]), worldTint: WHITE },
+    shows: [100, 100, 20],
+  },
+  {
     name: 'terrain_lmonly',
     what: 'shows the baked light',
     uniforms: { texture3: row([64, 128, 255]), worldTint: WHITE },
@@ -85,6 +91,12 @@ test.for<Case>([
     what: 'is plain, not black, while its texture is on its way',
     uniforms: { texture1: EMPTY, texture2: EMPTY, ...tile },
     shows: [128, 128, 128],
+  },
+  {
+    name: 'staticobj',
+    what: 'is black where its opaque texture is empty',
+    uniforms: { texture1: row([9, 9, 9], [0, 0, 0, 0]), texture2: EMPTY, ...tile },
+    shows: [0, 0, 0],
   },
   {
     name: 'staticobj',

@@ -12,15 +12,16 @@ const vec3 BROWN = vec3(1.5, 0.85, 0.35);
 
 void main() {
   vec4 colour = texture2D(texture1, vUv);
-  // Half grey leaves a colour as it is, and so does a lightmap that hasn't arrived.
+  // Half grey leaves a colour as it is, and so does a lightmap that hasn't arrived: an empty texture has one texel.
   vec4 baked = texture2D(texture2, vLightUv);
-  vec3 light = 2.0 * mix(vec3(0.5), baked.rgb, baked.a);
+  bool isEmpty = baked == vec4(0.0) && textureSize(texture2, 0).x == 1;
+  vec3 light = isEmpty ? vec3(1.0) : 2.0 * baked.rgb;
 
   colour.a *= opacity;
   if (colour.a < alphaTest) discard;
 #ifdef OPAQUE
   // Plain, not black, while the texture hasn't come.
-  if (colour == vec4(0.0)) colour.rgb = vec3(0.5);
+  if (colour == vec4(0.0) && textureSize(texture1, 0).x == 1) colour.rgb = vec3(0.5);
   colour.a = 1.0;
 #endif
   float brightness = dot(colour.rgb, vec3(0.3, 0.59, 0.11));

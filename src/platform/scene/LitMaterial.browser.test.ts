@@ -15,7 +15,7 @@ beforeAll(() => {
 afterAll(() => renderer.forceContextLoss());
 
 function textureOf(...texel: number[]): THREE.Texture {
-  const texture = new THREE.DataTexture(new Uint8Array(texel), 1, 1);
+  const texture = new THREE.DataTexture(new Uint8Array([...texel, ...texel]), 2, 1);
   texture.needsUpdate = true;
   return texture;
 }
@@ -24,6 +24,7 @@ const NOT_THERE = new SceneTexture([], 0, 0);
 test.each<[what: string, map: THREE.Texture, settings: THREE.MaterialParameters, shows: number[]]>([
   ['a texture in its own colours', textureOf(200, 100, 40, 255), {}, [200, 100, 40]],
   ['a plain surface while the texture is on its way', NOT_THERE, {}, [128, 128, 128]],
+  ['black where an opaque texture is empty', textureOf(0, 0, 0, 0), {}, [0, 0, 0]],
   ['nothing of a leaf whose texture is on its way', NOT_THERE, { transparent: true, alphaTest: 0.5 }, [0, 0, 255]],
   ['what is as thick as the list asks', textureOf(200, 100, 40, 128), { alphaTest: 128 / 255 }, [200, 100, 40]],
   ['nothing of what is thinner', textureOf(200, 100, 40, 127), { alphaTest: 128 / 255 }, [0, 0, 255]],
