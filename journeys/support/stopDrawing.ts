@@ -5,7 +5,8 @@ import type { Page } from 'playwright';
  * Software drawing takes most of a machine, and tells nothing about what isn't seen.
  */
 export async function stopDrawing(page: Page): Promise<void> {
-  await page.addInitScript(install);
+  // Outside the test runner, functions are compiled with calls of a helper that the page doesn't have.
+  await page.addInitScript(`(() => { const __name = (it) => it; (${install})(); })()`);
 }
 
 /** Runs in the page, before its scripts. */

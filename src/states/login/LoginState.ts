@@ -23,8 +23,9 @@ const LOGIN_HOST = '127.0.0.1';
 const LOGIN_PORT = 45510;
 const SWITCH_LOGIN_RETRIES = 3;
 const TITLE_MAP_IDX = 4;
-/** Milliseconds of a frame for reading files, as long as nobody sees the world behind the load screen. */
-const HIDDEN_PARSE_MS = 40;
+/** Behind the load screen no frame has to be smooth: what has arrived is read at once, so many milliseconds at a time. */
+const READ_EVERY_MS = 4;
+const READ_MS = 30;
 
 /** Without these windows nobody gets past the title. */
 const NEEDED_TEMPLATES = ['status', 'login', 'serverselect', 'characterselect'] as const;
@@ -53,6 +54,7 @@ export class LoginState extends TitleScene {
   _serverSwitch: { notBefore: number } | null = null;
 
   #revealed = false;
+  #reader: ReturnType<typeof setInterval> | undefined;
   #revealTimer: ReturnType<typeof setTimeout> | undefined;
   #status: StatusDialog | null = null;
   /** The window in which the player chooses, if there is one. */
@@ -60,6 +62,7 @@ export class LoginState extends TitleScene {
   readonly #line = new ServerLine((message) => this.#refuse(message));
 
   override prepareOnce(callback: () => void): void {
+    this.#readEagerly();
     super.prepareOnce(callback);
     GDM.get(...CORE_MANIFEST);
   }
@@ -75,9 +78,11 @@ export class LoginState extends TitleScene {
     this.world = world;
     world.addToScene();
     this.#revealed = false;
+    this.#readEagerly();
     const reveal = () => {
-      if (this.#revealed || this.world !== world) return;
+      if (this.#revealed || world._tornDown) return;
       this.#revealed = true;
+      clearInterval(this.#reader);
       WorldEnv.clearZone();
       Weather.clear();
       loadScreen?.complete(() => loadScreen.hide());
@@ -89,7 +94,7 @@ export class LoginState extends TitleScene {
     GDM.get(...CORE_MANIFEST, all.one());
     for (const name of NEEDED_TEMPLATES) needTemplate(this, name, all.one());
     all.wait(() => {
-      if (this.world !== world) return;
+      if (world._tornDown) return;
       loadScreen?.setPhase(55, 98, 'Loading world…');
       this.#revealTimer = setTimeout(reveal, waits.REVEAL_MS);
       world.setMap(TITLE_MAP_IDX, () => world.setViewerInfo(null, reveal));
@@ -100,15 +105,11 @@ export class LoginState extends TitleScene {
     this._connRetry?.cancel();
     clearTimeout(this._switchTimer);
     clearTimeout(this.#revealTimer);
+    clearInterval(this.#reader);
     this._serverSwitch = null;
     this.#line.release();
     this.#closeWindows();
     super.leave();
-  }
-
-  override update(delta: number): void {
-    if (!this.#revealed) TORVLoader.drainParseQueue(HIDDEN_PARSE_MS);
-    super.update(delta);
   }
 
   /** Before the state is prepared for a player who changes servers. */
@@ -276,6 +277,11 @@ export class LoginState extends TitleScene {
       select.on('cancel', () => location.reload());
       CharacterRoom.seat(characters, select);
     });
+  }
+
+  #readEagerly(): void {
+    clearInterval(this.#reader);
+    this.#reader = setInterval(() => TORVLoader.drainParseQueue(READ_MS), READ_EVERY_MS);
   }
 
   #say(message: string): void {
