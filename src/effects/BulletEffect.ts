@@ -8,7 +8,7 @@ const MIN_FLIGHT_TIME = 0.15;
 const ARRIVED = 0.05;
 
 /** Whatever a projectile flies at; its pawn may go away meanwhile. */
-export interface BulletTarget {
+interface BulletTarget {
   readonly pawn?: {
     readonly rootObj: THREE.Object3D;
     /** In the pawn's own frame. */
@@ -19,7 +19,7 @@ export interface BulletTarget {
 const way = new THREE.Vector3();
 
 /** A projectile in flight. It follows its target, and always lands. */
-export class _Bullet {
+class _Bullet {
   finished = false;
   /** World metres. */
   readonly pos: THREE.Vector3;

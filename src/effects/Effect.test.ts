@@ -57,6 +57,9 @@ beforeEach(() => {
       }),
     ),
     'EMPTY.EFT': encodeEffect(effectRecord({})),
+    'GONE.EFT': encodeEffect(
+      effectRecord({ soundEnabled: true, soundPath: 'HUM.OGG', particles: [particleEntry('NONE.PTL')] }),
+    ),
   });
 });
 
@@ -135,6 +138,12 @@ test('what is missing costs only itself, one line, and keeps nobody waiting', as
   expect(await load('NONE.EFT')).toBeNull();
   expect(await load('')).toBeNull();
   expect(play((await load('EMPTY.EFT'))!, 3)).toEqual([1]);
+
+  // A glow's owner lets it glow for ever.
+  const glow = (await load('GONE.EFT'))!;
+  glow.on('finish', () => glow.play());
+  expect([play(glow, 3), sounds]).toEqual([[1, 2, 3], []]);
+  glow.dispose();
   vi.stubGlobal('Settings', { get: () => false });
   expect(await load('LOUD.EFT')).toBeNull();
   warn.mockRestore();

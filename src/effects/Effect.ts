@@ -39,7 +39,8 @@ export class Effect extends EventEmitter {
     this.#hasEnded = false;
     this.isPlaying = true;
     AnimationHandler.play(this);
-    if (this.soundPath && !this._soundHandle) {
+    // Whoever plays again at every `finish` would start it in each frame, were there nothing to show.
+    if (this.soundPath && !this._soundHandle && this.#isLive()) {
       this._soundHandle = SoundManager.attachLoop(this.rootObj, this.soundPath, this.soundLoopCount);
     }
   }
@@ -66,21 +67,19 @@ export class Effect extends EventEmitter {
   update(delta: number): void {
     if (!this.isPlaying) return;
     const { particleEffects, animations } = this;
-    let live = 0;
     for (let i = 0; i < particleEffects.length; i++) {
-      const part = particleEffects[i];
       // Not once at the start: emitters may join later.
-      part.endWithPath = this.endParticlesWithPath;
-      part.update(delta);
-      if (part.state !== STATE.STOPPED) live++;
+      particleEffects[i].endWithPath = this.endParticlesWithPath;
+      particleEffects[i].update(delta);
     }
-    for (let i = 0; i < animations.length; i++) {
-      animations[i].update(delta);
-      if (animations[i].state !== STATE.STOPPED) live++;
-    }
-    if (live > 0) return;
+    for (let i = 0; i < animations.length; i++) animations[i].update(delta);
+    if (this.#isLive()) return;
     this.#end();
     this.emit('finish');
+  }
+
+  #isLive(): boolean {
+    return this.particleEffects.some(isLive) || this.animations.some(isLive);
   }
 
   #end(): void {
@@ -94,4 +93,8 @@ export class Effect extends EventEmitter {
     this.particleEffects.forEach(act);
     this.animations.forEach(act);
   }
+}
+
+function isLive({ state }: EffectPart): boolean {
+  return state !== STATE.STOPPED;
 }

@@ -205,6 +205,7 @@ export class ParticleEmitter {
   }
 
   #place(world: THREE.Matrix4): void {
+    if (this._batch) return;
     const { elements } = world;
     const axes = this.#axes;
     for (let axis = 0; axis < 9; axis += 3) {

@@ -6,10 +6,11 @@ type Axes = Float64Array;
 
 const flat: Axes = new Float64Array([1, 0, 0, 0, 1, 0, 0, 0, 1]);
 const facing: Axes = flat.slice();
-const upright: Axes = flat.slice();
+const upright: Axes = new Float64Array([1, 0, 0, 0, 0, 1, 0, -1, 0]);
 
 const seen = new THREE.Quaternion(0, 0, 0, 0);
 const rotation = new THREE.Matrix4();
+const columns = new THREE.Matrix3();
 const angles = new THREE.Euler();
 
 /** How particles turn to the game's camera, as it stands now. */
@@ -17,12 +18,12 @@ export function planeAxes(alignType: number): Axes {
   if (alignType !== ALIGN_TYPE.BILLBOARD && alignType !== ALIGN_TYPE.AXIS_ALIGNED) return flat;
   if (!seen.equals(camera.quaternion)) {
     seen.copy(camera.quaternion);
-    const { elements } = rotation.makeRotationFromQuaternion(seen);
-    facing.set(elements.slice(0, 3), 0);
-    facing.set(elements.slice(4, 7), 3);
-    facing.set(elements.slice(8, 11), 6);
+    rotation.makeRotationFromQuaternion(seen);
+    facing.set(columns.setFromMatrix4(rotation).elements);
     const yaw = angles.setFromRotationMatrix(rotation, 'ZXY').z;
-    upright.set([Math.cos(yaw), Math.sin(yaw), 0, 0, 0, 1, Math.sin(yaw), -Math.cos(yaw), 0]);
+    upright[0] = Math.cos(yaw);
+    upright[1] = upright[6] = Math.sin(yaw);
+    upright[7] = -upright[0];
   }
   return alignType === ALIGN_TYPE.BILLBOARD ? facing : upright;
 }
