@@ -6,7 +6,7 @@ import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import { EventEmitter } from '../util/EventEmitter';
 import { frameAt } from './frameAt';
 
-export const CAMANIMPLAYSTATE = { Stopped: 0, Playing: 1 } as const;
+const CAMANIMPLAYSTATE = { Stopped: 0, Playing: 1 } as const;
 
 type PlayState = (typeof CAMANIMPLAYSTATE)[keyof typeof CAMANIMPLAYSTATE];
 

@@ -5,13 +5,13 @@ const SECONDS_PER_TICK = 10;
 /** How long a phase takes, at its end, to fade into the next one. */
 const TRANSITION_TICKS = 10;
 
-export const PHASE_NAMES = ['morning', 'day', 'evening', 'night'] as const;
+const PHASE_NAMES = ['morning', 'day', 'evening', 'night'] as const;
 const [MORNING, DAY, EVENING, NIGHT] = [0, 1, 2, 3];
 
 /** How much of the sky's night picture shows when a phase begins. */
 const SKY_BLEND_FRAMES = [0.35, 0, 0.5, 1];
 
-export const SEASON_NAMES = ['spring', 'summer', 'autumn', 'winter'] as const;
+const SEASON_NAMES = ['spring', 'summer', 'autumn', 'winter'] as const;
 const SEASON_TINTS = [
   new THREE.Color(1, 1.02, 1),
   new THREE.Color(1.03, 1.01, 0.97),
