@@ -90,7 +90,7 @@ const SOLID = {
 };
 const SHINING = { ...SOLID, alphaEnabled: true, depthWriteEnabled: false, blendDst: QQ_BLEND.ONE };
 
-/** Light across a band: brightest near its inner edge. */
+/** Light across a band, brightest near its inner edge. In deep colours: added to a lit ground, pale ones are white. */
 function glowingBand(paint: Paint): Pixels {
   const size = 32;
   const data = new Uint8ClampedArray(size * size * 4);
@@ -98,7 +98,7 @@ function glowingBand(paint: Paint): Pixels {
     const across = (y + 0.5) / size;
     const light = Math.sin(Math.PI * across ** 0.6) ** 1.5;
     for (let x = 0; x < size; x++)
-      data.set([...rampColour(PALETTE[paint], 0.5 + 0.5 * light), 255 * light], (y * size + x) * 4);
+      data.set([...rampColour(PALETTE[paint], 0.45 * light), 200 * light], (y * size + x) * 4);
   }
   return { width: size, height: size, data };
 }
