@@ -172,7 +172,7 @@ test('motions and effects that come after the map has gone never start', () => {
 test('baked light: each part its own cell, the hour for all, and plain light for what has none', () => {
   const tree = material({ texturePath: '3DData\\Rerivu/TREE\\rerivutree01.dds', alphaTestEnabled: false });
   const solid = material({ alphaEnabled: false, twoSided: false });
-  const model = { parts: [part(0), part(0, { materialIdx: 1 }), part(0, { materialIdx: 2 }), part(0)] };
+  const model = { parts: [part(0), part(0, { materialIdx: 1 }), part(0, { materialIdx: 2 }), part(0), part(0)] };
   const cell = { name: '', filePath: '', pixelsPerObject: 64 };
   const parts = new Map([
     [0, { ...cell, lightmapIndex: 0, objectsPerRow: 4, objectIndex: 6 }],
@@ -180,6 +180,8 @@ test('baked light: each part its own cell, the hour for all, and plain light for
     [2, { ...cell, lightmapIndex: 0, objectsPerRow: 2, objectIndex: 3 }],
     // Names no texture of the file.
     [3, { ...cell, lightmapIndex: 5, objectsPerRow: 1, objectIndex: 0 }],
+    // Has no cells.
+    [4, { ...cell, lightmapIndex: 0, objectsPerRow: 0, objectIndex: 0 }],
   ]);
   const light = encodeLightmap({ objects: new Map([[7, { parts }]]), textures: ['L.DDS'] });
   const manager = managerOf([model], [material(), tree, solid], { 'MAP/LIGHT.LIT': light });
@@ -197,7 +199,7 @@ test('baked light: each part its own cell, the hour for all, and plain light for
     return root.children.map((child) => (child as THREE.Mesh).material as THREE.ShaderMaterial);
   };
 
-  const [lit, browning, opaque, plain] = build(7);
+  const [lit, browning, opaque, plain, cellless] = build(7);
   expect([lit.name, browning.name, opaque.name, plain.type]).toEqual([
     'staticobj',
     'staticobj_tree',
@@ -222,7 +224,7 @@ test('baked light: each part its own cell, the hour for all, and plain light for
     [false, false, 0, 0.5, false],
     [true, true, 128 / 255, 0.5, false],
   ]);
-  expect(build(8)[0]).toBe(plain);
+  for (const unlit of [build(8)[0], cellless]) expect(unlit).toBe(plain);
   config.lmonly = true;
   const [only] = build(7);
   expect([only.name, ...surface(only)]).toEqual(['staticobj_lmonly', false, true, 0, 0.5, false]);
