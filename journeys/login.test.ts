@@ -44,6 +44,8 @@ async function openTitle(on: Page): Promise<void> {
   await on.evaluate(() => {
     const { waits } = StateManager.get('login') as LoginState;
     Object.assign(waits, { CONN_RETRY_DELAY_MS: 200, HANDSHAKE_MS: 600, REPLY_MS: 800, SWITCH_LOGIN_RETRY_MS: 50 });
+    // Its bar takes its time.
+    LoadScreen.hide();
   });
   await on.waitForSelector('#loadScreen', { state: 'hidden' });
 }
@@ -166,7 +168,7 @@ test('who changes servers logs in by itself, and who was sent back reads why', a
   await page.evaluate(() => {
     StateManager.prepareAndSwitch('empty');
     (StateManager.get('login') as LoginState).resumeAtServerSelect();
-    StateManager.prepareAndSwitch('login');
+    StateManager.prepareAndSwitch('login', () => LoadScreen.hide());
   });
   await page.locator('.server-select .cancel').click();
   await page.locator('.login').waitFor();
@@ -176,6 +178,7 @@ test('who changes servers logs in by itself, and who was sent back reads why', a
     StateManager.prepareAndSwitch('login', () => ui.messageBox('You were logged out.'));
   });
   await page.waitForFunction(() => (StateManager.get('login') as LoginState)._introActive);
+  await page.evaluate(() => LoadScreen.hide());
   await page.keyboard.press('Escape');
   await page.locator('.login').waitFor();
   await page.locator('.message-box .button').click();
