@@ -1,14 +1,14 @@
 import { COSTUMESLOT, MAX_STACK_SIZE } from '../../src/constants/items';
 import { type Item, isStackable, packedSlotToLocation, type SlotUpdate } from '../../src/net/packedItem';
 import { Int64 } from '../../src/util/Int64';
-import { FIRST_AMMO_SLOT, FIRST_BAG_SLOT, fits, makeItem } from './itemRows';
+import { FIRST_AMMO_SLOT, FIRST_BAG_SLOT, fits, isBagSlot, makeItem } from './itemRows';
 
 const SLOTS = 140;
 
 /** Amounts of money as they travel. */
 export const int64 = (amount: number): Int64 => new Int64(amount, Math.floor(amount / 2 ** 32));
 
-const hasRoomFor = (stack: Item | null, { itemType, itemNo, quantity }: Item): boolean =>
+const canGrow = (stack: Item | null, { itemType, itemNo, quantity }: Item): boolean =>
   stack?.itemType === itemType && stack.itemNo === itemNo && stack.quantity + quantity <= MAX_STACK_SIZE;
 
 /** All that a character carries: one array of items, worn ones first, then the bag from 12 on; and the costumes. */
@@ -29,11 +29,15 @@ export class Bag {
 
   /** Puts an item onto its stack or into a free slot, and names that slot; 0 when the bag is full. */
   add(item: Item): number {
-    const stack = isStackable(item.itemType) ? this.#find((other) => hasRoomFor(other, item)) : 0;
-    const slot = stack || this.freeSlot();
+    const slot = this.#placeFor(item);
     if (slot === 0) return 0;
-    this.slots[slot] = { ...item, quantity: item.quantity + (stack ? this.slots[slot]!.quantity : 0) };
+    this.slots[slot] = { ...item, quantity: item.quantity + (this.slots[slot]?.quantity ?? 0) };
     return slot;
+  }
+
+  /** Whether an item would find a place once one was taken out of each of these slots. */
+  hasRoomFor(item: Item, ...spent: number[]): boolean {
+    return this.#placeFor(item) > 0 || spent.some((slot) => isBagSlot(slot) && this.slots[slot]?.quantity === 1);
   }
 
   freeSlot(): number {
@@ -69,6 +73,11 @@ export class Bag {
       const place = packedSlotToLocation(slot);
       return place ? [{ ...place, item: this.slots[slot] }] : [];
     });
+  }
+
+  #placeFor(item: Item): number {
+    const stack = isStackable(item.itemType) ? this.#find((other) => canGrow(other, item)) : 0;
+    return stack || this.freeSlot();
   }
 
   #find(wanted: (item: Item | null) => boolean): number {

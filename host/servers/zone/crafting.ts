@@ -1,6 +1,11 @@
 import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
-import { USE_TYPE_CHEST, USE_TYPE_SOCKET_DRILL } from '../../../src/gamedata/items/useTypes';
+import {
+  USE_TYPE_CHEST,
+  USE_TYPE_PERFECT_DRILL,
+  USE_TYPE_SEPARATION_DRILL,
+  USE_TYPE_SOCKET_DRILL,
+} from '../../../src/gamedata/items/useTypes';
 import { ITEM_DATA, USE_DATA } from '../../../src/loaders/columns';
 import { encodePackedItem, type Item, isStackable } from '../../../src/net/packedItem';
 import * as packets from '../../../src/net/packets/game/crafting';
@@ -43,11 +48,14 @@ const takeGem =
     const { bag } = player.character;
     const item = bag.slots[itemSlot];
     if (!item?.gem) return answer(player, codes.MODIFY_ITEM_NO_SOCKET);
-    if (!bag.take(toolSlot)) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
-    const gem = perfect ? bag.add(makeItem(ITEMTYPE.GEM, item.gem)!) : 0;
+    const tool = perfect ? USE_TYPE_PERFECT_DRILL : USE_TYPE_SEPARATION_DRILL;
+    if (typeOf(bag.slots[toolSlot]) !== tool) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
+    const gem = makeItem(ITEMTYPE.GEM, item.gem)!;
+    if (perfect && !bag.hasRoomFor(gem, toolSlot)) return answer(player, codes.MODIFY_ITEM_DRILL_FAILED);
+    bag.take(toolSlot);
     bag.slots[itemSlot] = { ...item, gem: 0, gemOpt: 0 };
     const result = perfect ? codes.MODIFY_ITEM_DEGEM_PERFECT : codes.MODIFY_ITEM_DEGEM_IMPERFECT;
-    return answer(player, result, toolSlot, itemSlot, gem);
+    return answer(player, result, toolSlot, itemSlot, perfect ? bag.add(gem) : 0);
   };
 
 /** Making and changing items, with luck. */
@@ -61,7 +69,7 @@ export const crafting: ZoneFamily = {
       const areThere = materials.every(
         (slot, i) => isBagSlot(slot) && bag.slots[slot] && materials.indexOf(slot) === i,
       );
-      if (!made || materials.length === 0 || !areThere) {
+      if (!made || materials.length === 0 || !areThere || !bag.hasRoomFor(made, ...materials)) {
         const code = codes.CRAFT_STATUS_BAD_MATERIALS;
         return player.push(packets.modificationNews, { objectIdx: player.objectIdx, code });
       }
@@ -92,20 +100,23 @@ export const crafting: ZoneFamily = {
 
     serve(packets.openChest, (player: Player, { itemSlot }) => {
       const { bag } = player.character;
-      if (typeOf(bag.slots[itemSlot]) !== USE_TYPE_CHEST) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      const treasure = itemOfCell(TREASURES[Math.floor(Math.random() * TREASURES.length)])!;
+      if (typeOf(bag.slots[itemSlot]) !== USE_TYPE_CHEST || !bag.hasRoomFor(treasure, itemSlot)) {
+        return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      }
       bag.take(itemSlot);
-      const treasure = bag.add(itemOfCell(TREASURES[Math.floor(Math.random() * TREASURES.length)])!);
-      answer(player, codes.MODIFY_ITEM_CHEST_OK, treasure, itemSlot);
+      answer(player, codes.MODIFY_ITEM_CHEST_OK, bag.add(treasure), itemSlot);
     }),
 
     // Who can't pay for it hears nothing
     serve(packets.disassemble, (player: Player, { itemSlot }) => {
       const { bag } = player.character;
       const item = bag.slots[itemSlot];
-      if (!isGear(item)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      const rest = itemOfCell(DRIFTWOOD, 3)!;
+      if (!isGear(item) || !bag.hasRoomFor(rest, itemSlot)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
       if (!charge(player, item, DISASSEMBLY_FEE)) return;
       bag.take(itemSlot);
-      answer(player, codes.MODIFY_ITEM_DISASSEMBLE_OK, itemSlot, bag.add(itemOfCell(DRIFTWOOD, 3)!));
+      answer(player, codes.MODIFY_ITEM_DISASSEMBLE_OK, itemSlot, bag.add(rest));
     }),
 
     serve(packets.refine, (player: Player, { itemSlot, materialSlots, materialCounts }) => {

@@ -165,6 +165,10 @@ const CONSUMABLES = `
       "It takes back what other books have taught."
   11  Ribbon of Diligence      316   600             1       20       133            -                -
       "Who wears it learns more from every blow, for an hour."
+  12  Gem Pick                 319   200             3       10       -              -                -
+      "Frees a socket. The gem leaves in pieces."
+  13  Gem Tongs                324   1200            3       30       -              -                -
+      "They take a gem out of its socket as it went in."
 `;
 
 /** Up to 300: what a piece of equipment may bring along by chance. From 301: gems. */
