@@ -25,11 +25,12 @@ export interface Patch {
   /** The patch's middle. */
   x: number;
   y: number;
-  meshes: Partial<Record<Layer, MeshSource>>;
+  parts: { layer: Layer; mesh: MeshSource }[];
 }
 
 /** Sides of the squares in which all plants become one object; metres. */
 const PATCH = 160 / 3;
+const MOST_FACES = 700;
 
 const place = new THREE.Vector3();
 const normal = new THREE.Vector3();
@@ -85,14 +86,31 @@ export class Greenery {
       patch.stands.push(stand);
     }
     return [...patches.values()].map(({ x, y, stands }) => {
-      const meshes: Patch['meshes'] = {};
-      for (const layer of LAYERS) {
-        const mesh = mergeLayer(layer, stands, x, y, daylight);
-        if (mesh) meshes[layer] = mesh;
-      }
-      return { x, y, meshes };
+      const parts = LAYERS.flatMap((layer) => {
+        const those = stands.filter(({ plant }) => plant[layer]);
+        // Whoever walks there bumps into things: only the nearest ones should be looked at closely.
+        const groups = layer === 'solid' ? splitUp(those) : [those];
+        return groups
+          .filter((group) => group.length > 0)
+          .map((group) => ({ layer, mesh: mergeLayer(layer, group, x, y, daylight) }));
+      });
+      return { x, y, parts };
     });
   }
+}
+
+/** Neighbours into groups of not too many faces each. */
+function splitUp(stands: readonly Stand[]): Stand[][] {
+  const faces = stands.reduce((sum, { plant }) => sum + plant.solid!.faces.length / 3, 0);
+  if (faces < MOST_FACES || stands.length < 2) return [[...stands]];
+  const spread = [12, 13].map((axis) => {
+    const places = stands.map(({ matrix }) => matrix.elements[axis]);
+    return Math.max(...places) - Math.min(...places);
+  });
+  const axis = spread[0] > spread[1] ? 12 : 13;
+  const sorted = [...stands].sort((a, b) => a.matrix.elements[axis] - b.matrix.elements[axis]);
+  const half = sorted.length >> 1;
+  return [...splitUp(sorted.slice(0, half)), ...splitUp(sorted.slice(half))];
 }
 
 function mergeLayer(layer: Layer, stands: readonly Stand[], x: number, y: number, daylight: Daylight) {
@@ -132,7 +150,6 @@ function mergeLayer(layer: Layer, stands: readonly Stand[], x: number, y: number
       }
     }
   }
-  if (vertices.length === 0) return undefined;
   const faces = Array.from({ length: vertices.length / 3 }, (_, i) => i);
   return { vertices, faces, uv: [colours, light] };
 }

@@ -16,7 +16,8 @@ import {
 import { encodeChunk } from '../formats/encodeChunk';
 import { encodeHeightmap } from '../formats/encodeHeightmap';
 import { encodeLightmap } from '../formats/encodeLightmap';
-import { encodeTexture } from '../formats/encodeTexture';
+import type { MeshSource } from '../formats/encodeMesh';
+import { encodeTexture, type Pixels } from '../formats/encodeTexture';
 import { encodeTilemap } from '../formats/encodeTilemap';
 import { encodeZone } from '../formats/encodeZone';
 import { Daylight } from '../light/Daylight';
@@ -24,7 +25,7 @@ import { type Lamp, LightBaker, type Lighting, type LitObject } from '../light/L
 import { StillSurface } from '../light/StillSurface';
 import { ModelMaker, type Piece, type WorldFiles } from '../shapes/ModelMaker';
 import type { LitModel } from '../zones/ChunkMaker';
-import { Greenery, LAYERS, type Layer, type Plant } from './Greenery';
+import { Greenery, type Layer, type Plant } from './Greenery';
 import { GROUND_PICTURES, groundPath, tileFor } from './groundTiles';
 import type { Land } from './Land';
 import { mapPath } from './mapPath';
@@ -32,7 +33,7 @@ import { Outland } from './Outland';
 import { paintChunk } from './paintChunk';
 import { paintMap } from './paintMap';
 import { Terrain } from './Terrain';
-import { paintWater, waterSheet } from './Water';
+import { glints, glintsAround, openWater, paintDeepest, paintWater, waterSheet } from './Water';
 import { LEAVES_PATH } from './writeGround';
 
 const LAYER_PARTS: Readonly<Record<Layer, Omit<Piece, 'name' | 'shape'>>> = {
@@ -56,9 +57,6 @@ interface Building {
   matrix: THREE.Matrix4;
 }
 
-/** How far beyond the zone the water still glitters. */
-const GLINTS = 700;
-
 const LAMPLIGHT = [0.85, 0.52, 0.18] as const;
 
 const UP = new THREE.Vector3(0, 0, 1);
@@ -72,8 +70,8 @@ export class LandMaker {
   readonly #outland: Outland;
   readonly #greenery = new Greenery();
   readonly #lamps: Lamp[] = [];
-  /** Models that are lit like people are. */
-  readonly #unbaked = new Set<number>();
+  /** How many parts of a decoration's model have light of their own; what has none is lit like people are. */
+  readonly #litParts = new Map<number, number>();
   readonly #hung: { piece: Piece; matrix: THREE.Matrix4 }[] = [];
   readonly #lighting: Lighting;
   readonly #models: LitModel[] = [];
@@ -150,13 +148,13 @@ export class LandMaker {
     const objects = this.#writeGreenery(decoration, daylight);
     const place = (chunk: string, pieces: Piece[], matrix = new THREE.Matrix4()) => {
       const number = decoration.add(pieces);
-      if (pieces.every(({ useLightmap }) => useLightmap === false)) this.#unbaked.add(number);
+      this.#litParts.set(number, pieces.filter(({ useLightmap }) => useLightmap !== false).length);
       objects.set(chunk, [...(objects.get(chunk) ?? []), mapObject(number, matrix)]);
     };
     for (const { piece, matrix } of this.#hung) {
       place(this.#chunkNear(matrix.elements[12], matrix.elements[13]), [piece], matrix);
     }
-    if (!this.#land.underground) this.#writeOutland(daylight, place);
+    if (!this.#land.underground) this.#writeOutland(daylight, decoration, objects);
     this.#writeWater(place);
     decoration.write(`${this.#folder}/LIST_DECO.QSC`);
 
@@ -207,67 +205,62 @@ export class LandMaker {
   /** Answers the plants' objects by their chunk. */
   #writeGreenery(decoration: ModelMaker, daylight: Daylight): Map<string, MapObject[]> {
     const objects = new Map<string, MapObject[]>();
-    this.#greenery.merge(daylight).forEach(({ x, y, meshes }, number) => {
-      const pieces = LAYERS.flatMap((layer): Piece[] => {
-        const mesh = meshes[layer];
-        return mesh
-          ? [{ name: `GREEN${number}_${layer}`, shape: () => new StillSurface(mesh), ...LAYER_PARTS[layer] }]
-          : [];
+    this.#greenery.merge(daylight).forEach(({ x, y, parts }, number) => {
+      const pieces = parts.map(({ layer, mesh }, part): Piece => {
+        return { name: `GREEN${number}_${part}`, shape: () => new StillSurface(mesh), ...LAYER_PARTS[layer] };
       });
       decoration.model(number, pieces);
+      this.#litParts.set(number, pieces.length);
       const chunk = this.#chunkNear(x, y);
       objects.set(chunk, [...(objects.get(chunk) ?? []), mapObject(number, stand([x, y, 0], 0, 1))]);
     });
     return objects;
   }
 
-  /** Shown with the chunks at the zone's edge. */
-  #writeOutland(daylight: Daylight, place: (chunk: string, pieces: Piece[]) => void): void {
-    const outland = this.#outland;
+  /** Shown with every chunk, as nobody knows which one will be there. */
+  #writeOutland(daylight: Daylight, decoration: ModelMaker, objects: Map<string, MapObject[]>): void {
     const texturePath = `${this.#folder}/OUTLAND.DDS`;
-    this.#files.set(texturePath, encodeTexture(outland.paint(), 'RGB'));
-    for (const [chunk, mesh] of outland.meshes(daylight, (x, y) => this.#chunkNear(x, y))) {
-      place(chunk, [
-        {
-          name: `OUTLAND_${chunk}`,
-          shape: () => new StillSurface(mesh),
-          collisionMode: COLLISION_MODE.NONE,
-          material: { texturePath },
-        },
-      ]);
+    this.#files.set(texturePath, encodeTexture(this.#outland.paint(), 'RGB'));
+    const mesh = this.#outland.mesh(daylight);
+    const shape = () => new StillSurface(mesh);
+    const number = decoration.add([
+      { name: 'OUTLAND', shape, collisionMode: COLLISION_MODE.NONE, material: { texturePath } },
+    ]);
+    this.#litParts.set(number, 1);
+    let depth = 0;
+    for (const { chunk } of this.#chunks()) {
+      // The highest one is drawn first, and hides the others.
+      const outland = mapObject(number, stand([0, 0, -0.05 * depth++], 0, 1));
+      objects.set(chunk, [...(objects.get(chunk) ?? []), outland]);
     }
   }
 
   #writeWater(place: (chunk: string, pieces: Piece[]) => void): void {
-    const { water, chunks, underground } = this.#land;
+    const { water, underground } = this.#land;
     if (!water) return;
-    for (const { chunk, x, y, west, north } of this.#chunks()) {
-      if (!this.#isWet(west, north, water.height)) continue;
-      const isEdge = {
-        west: !underground && x === chunks.west,
-        east: !underground && x === chunks.east,
-        south: !underground && y === chunks.south,
-        north: !underground && y === chunks.north,
-      };
-      const texturePath = `${this.#folder}/${chunk}/WATER.DDS`;
-      this.#files.set(texturePath, encodeTexture(paintWater(water.paintAt, west, north), 'RGBA', { mipmaps: false }));
-      const mesh = waterSheet({ west, north, water: water.height }, isEdge);
-      place(chunk, [
-        {
-          name: `WATER_${chunk}`,
-          shape: () => new StillSurface(mesh),
-          collisionMode: COLLISION_MODE.NONE,
-          material: { texturePath, alphaEnabled: true, twoSided: true, depthWriteEnabled: false },
-        },
-      ]);
-      const [left, low] = [isEdge.west ? west - GLINTS : west, north - CHUNK_SIZE - (isEdge.south ? GLINTS : 0)];
-      const [right, high] = [west + CHUNK_SIZE + (isEdge.east ? GLINTS : 0), isEdge.north ? north + GLINTS : north];
+    const { height, paintAt } = water;
+    const lay = (chunk: string, picture: Pixels, mesh: MeshSource, planes: ZoneChunkData['waterPlanes']) => {
+      const name = `WATER${this.#files.size}`;
+      const texturePath = `${this.#folder}/${name}.DDS`;
+      this.#files.set(texturePath, encodeTexture(picture, 'RGBA', { mipmaps: false }));
+      const material = { texturePath, alphaEnabled: true, twoSided: true, depthWriteEnabled: false };
+      place(chunk, [{ name, shape: () => new StillSurface(mesh), collisionMode: COLLISION_MODE.NONE, material }]);
       const lists = this.#more.get(chunk) ?? {};
       this.#more.set(chunk, lists);
-      const z = water.height + 0.03;
       lists.waterSize = 16;
-      lists.waterPlanes = [{ start: new THREE.Vector3(left, low, z), end: new THREE.Vector3(right, high, z) }];
+      lists.waterPlanes = [...(lists.waterPlanes ?? []), ...planes];
+    };
+    for (const { chunk, west, north } of this.#chunks()) {
+      if (!this.#isWet(west, north, height)) continue;
+      const square = { west, north, east: west + CHUNK_SIZE, south: north - CHUNK_SIZE };
+      lay(chunk, paintWater(paintAt, west, north), waterSheet(square, height), [glints(square, height)]);
     }
+    if (underground) return;
+    // Beyond the zone everything hangs on its middle, which is hardly ever out of sight.
+    const { west, east, south, north } = this.terrain;
+    const colour = paintDeepest(paintAt, this.terrain);
+    const around = openWater(this.terrain, height);
+    lay(chunkAt((west + east) / 2 - 1, (south + north) / 2 - 1), colour, around, glintsAround(this.terrain, height));
   }
 
   #isWet(west: number, north: number, water: number): boolean {
@@ -299,9 +292,12 @@ export class LandMaker {
   #writeObjects(chunk: string, greens: MapObject[], daylight: Daylight): void {
     const folder = `${this.#folder}/${chunk}/LIGHTMAP/`;
     const cell = { name: '', filePath: '', lightmapIndex: 0, pixelsPerObject: 32, objectsPerRow: 1, objectIndex: 0 };
-    const parts = new Map(LAYERS.map((_, number) => [number, cell]));
-    const baked = greens.flatMap(({ objectId }, place) => (this.#unbaked.has(objectId) ? [] : [place]));
-    const objects = new Map<number, LightmapObject>(baked.map((place) => [place, { parts }]));
+    const objects = new Map<number, LightmapObject>(
+      greens.map(({ objectId }, place) => {
+        const count = this.#litParts.get(objectId) ?? 0;
+        return [place, { parts: new Map(Array.from({ length: count }, (_, number) => [number, cell])) }];
+      }),
+    );
     this.#files.set(`${folder}OBJECTLIGHTMAPDATA.LIT`, encodeLightmap({ objects, textures: ['MIXTURES.DDS'] }));
     this.#files.set(`${folder}MIXTURES.DDS`, encodeTexture(daylight.paintMixtures(), 'RGB', { mipmaps: false }));
 

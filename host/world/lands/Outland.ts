@@ -6,13 +6,17 @@ import type { Land } from './Land';
 import type { Terrain } from './Terrain';
 
 /** Metres beyond the zone's edge: what lies at the first rows hides behind the zone's own ground. */
-const ROWS = [-10, -1, 16, 36, 62, 98, 150, 230, 350, 530, 790, 1150, 2600] as const;
+const ROWS = [-10, -10, -1, 16, 36, 62, 98, 150, 230, 350, 530, 790, 1150, 2600] as const;
 /** So far the picture reaches; what lies beyond looks like its edge. */
 const FAR = 1150;
 /** Along the edge between two columns, at most. */
-const STEP = 20;
+const STEP = 24;
+/** Between the places whose height is taken below the zone. */
+const ROUGH = 32;
 /** Texels along the picture's side. */
 const SIZE = 256;
+
+const normal = new THREE.Vector3();
 
 /** The country around a zone: nobody gets there, but one sees it. */
 export class Outland {
@@ -51,44 +55,67 @@ export class Outland {
     return heights[0] + ((heights[1] - heights[0]) * (reach - ROWS[row - 1])) / (ROWS[row] - ROWS[row - 1]);
   }
 
-  /** The ground, in pieces by the place on the zone's edge where they begin. */
-  meshes(daylight: Daylight, nameAt: (x: number, y: number) => string): Map<string, MeshSource> {
-    const pieces = new Map<string, { vertices: number[]; faces: number[]; uv: [number[], number[]] }>();
+  /**
+   * The ground around the zone, and a rough one below the zone's own, which shows where a chunk is too far away to be
+   * drawn.
+   */
+  mesh(daylight: Daylight): MeshSource {
+    const { west, east, south, north } = this.#terrain;
+    const mesh = { vertices: [] as number[], faces: [] as number[], uv: [[], []] as [number[], number[]] };
+    const corner = (x: number, y: number, z: number, step: number) => {
+      normal.set(
+        this.#heightAt(x - step, y) - this.#heightAt(x + step, y),
+        this.#heightAt(x, y - step) - this.#heightAt(x, y + step),
+        2 * step,
+      );
+      const sun = Math.max(0, normal.normalize().dot(this.#land.lighting.sun));
+      mesh.uv[0].push(...this.#textureAt(x, y));
+      mesh.uv[1].push(...mixtureAt(sun, 1));
+      return mesh.vertices.push(x, y, z) / 3 - 1;
+    };
+
     const edge = this.#edge();
-    const normal = new THREE.Vector3();
-    edge.forEach((from, i) => {
-      const to = edge[(i + 1) % edge.length];
-      const name = nameAt((from.x + to.x) / 2 - from.outX, (from.y + to.y) / 2 - from.outY);
-      const piece = pieces.get(name) ?? { vertices: [], faces: [], uv: [[], []] };
-      pieces.set(name, piece);
-      const first = piece.vertices.length / 3;
+    edge.push(edge[0]);
+    edge.forEach(({ x, y, outX, outY }, column) => {
       for (const [row, reach] of ROWS.entries()) {
-        for (const { x, y, outX, outY } of [from, to]) {
-          const place = [x + outX * reach, y + outY * reach] as const;
-          const z = this.#heightAt(...place) - ([1.6, 0.25][row] ?? 0);
-          piece.vertices.push(...place, z);
-          piece.uv[0].push(...this.#textureAt(...place));
-          const step = 6 + reach * 0.08;
-          normal.set(
-            this.#heightAt(place[0] - step, place[1]) - this.#heightAt(place[0] + step, place[1]),
-            this.#heightAt(place[0], place[1] - step) - this.#heightAt(place[0], place[1] + step),
-            2 * step,
-          );
-          normal.normalize();
-          piece.uv[1].push(...mixtureAt(Math.max(0, normal.dot(this.#land.lighting.sun)), 1));
-        }
-        if (row === 0) continue;
-        const at = first + 2 * row;
-        piece.faces.push(at - 2, at, at + 1, at - 2, at + 1, at - 1);
+        const place = [x + outX * reach, y + outY * reach] as const;
+        // The first row hangs down like a curtain, to the rough ground.
+        const z = this.#heightAt(...place) - ([70, 1.6, 0.25][row] ?? 0);
+        const at = corner(...place, z, 6 + reach * 0.08);
+        if (row === 0 || column === 0) continue;
+        const before = at - ROWS.length;
+        mesh.faces.push(before - 1, before, at, before - 1, at, at - 1);
       }
     });
-    return pieces;
+
+    const [columns, rows] = [east - west, north - south].map((length) => Math.round(length / ROUGH));
+    for (let row = 0; row <= rows; row++) {
+      for (let column = 0; column <= columns; column++) {
+        const [x, y] = [west + column * ROUGH, south + row * ROUGH];
+        const at = corner(x, y, this.#lowestAround(x, y) - 1, ROUGH / 2);
+        if (row === 0 || column === 0) continue;
+        const below = at - columns - 1;
+        mesh.faces.push(below - 1, below, at, below - 1, at, at - 1);
+      }
+    }
+    return mesh;
+  }
+
+  #lowestAround(x: number, y: number): number {
+    let lowest = Infinity;
+    for (let i = 0; i < 49; i++) {
+      const [dx, dy] = [(i % 7) - 3, Math.floor(i / 7) - 3].map((part) => (part / 3) * ROUGH);
+      lowest = Math.min(lowest, this.#terrain.heightAt(x + dx, y + dy));
+    }
+    return lowest;
   }
 
   /** The country's colours without any light. */
   paint(): Pixels {
     const data = new Uint8ClampedArray(4 * SIZE * SIZE).fill(255);
     const colour = [0, 0, 0];
+    const wet = [0, 0, 0, 0];
+    const { water } = this.#land;
     const { west, east, south, north } = this.#terrain;
     for (let i = 0; i < SIZE * SIZE; i++) {
       const x = west - FAR + (((i % SIZE) + 0.5) / SIZE) * (east - west + 2 * FAR);
@@ -96,6 +123,12 @@ export class Outland {
       const z = this.#land.heightAt(x, y);
       const slope = Math.hypot(this.#land.heightAt(x + 5, y) - z, this.#land.heightAt(x, y + 5) - z) / 5;
       this.#land.paintAt(x, y, z, 1 - 1 / Math.hypot(1, slope), colour);
+      const isInside = x > west && x < east && y > south && y < north;
+      if (isInside && water && z < water.height) {
+        // Where the zone's own water is out of sight.
+        water.paintAt(x, y, wet);
+        for (let k = 0; k < 3; k++) colour[k] += (wet[k] - colour[k]) * wet[3];
+      }
       for (let k = 0; k < 3; k++) data[4 * i + k] = colour[k] * 255;
     }
     return { width: SIZE, height: SIZE, data };

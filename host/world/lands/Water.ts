@@ -3,6 +3,7 @@ import { CHUNK_SIZE } from '../../../src/maps/const';
 import type { MeshSource } from '../formats/encodeMesh';
 import type { Pixels } from '../formats/encodeTexture';
 import { mixtureAt } from '../light/Daylight';
+import type { Terrain } from './Terrain';
 
 const SIZE = 256;
 /** How far open water reaches. */
@@ -24,27 +25,66 @@ export function paintWater(paint: WaterPaint, west: number, north: number): Pixe
   return { width: SIZE, height: SIZE, data };
 }
 
-/** A rectangle of water with its picture, and beyond the zone's edges as far as one sees. */
-export function waterSheet(
-  { west, north, water }: { west: number; north: number; water: number },
-  isEdge: { west: boolean; east: boolean; south: boolean; north: boolean },
-): MeshSource {
-  const columns = [west, west + CHUNK_SIZE];
-  const rows = [north - CHUNK_SIZE, north];
-  if (isEdge.west) columns.unshift(-HORIZON);
-  if (isEdge.east) columns.push(HORIZON);
-  if (isEdge.south) rows.unshift(-HORIZON);
-  if (isEdge.north) rows.push(HORIZON);
-  const mesh = { vertices: [] as number[], faces: [] as number[], uv: [[], []] as [number[], number[]] };
-  const place = (part: number) => (0.5 + THREE.MathUtils.clamp(part, 0, 1) * (SIZE - 1)) / SIZE;
-  rows.forEach((y, row) => {
-    columns.forEach((x, column) => {
-      const at = mesh.vertices.push(x, y, water) / 3 - 1;
-      mesh.uv[0].push(place((x - west) / CHUNK_SIZE), place((north - y) / CHUNK_SIZE));
-      mesh.uv[1].push(...mixtureAt(0.35, 1));
-      if (row === 0 || column === 0) return;
-      mesh.faces.push(at - columns.length - 1, at - columns.length, at, at - columns.length - 1, at, at - 1);
-    });
-  });
-  return mesh;
+/** One colour for all water that lies as deep as any in the zone. */
+export function paintDeepest(paint: WaterPaint, terrain: Terrain): Pixels {
+  let [deepest, x, y] = [Infinity, 0, 0];
+  for (let atX = terrain.west; atX <= terrain.east; atX += 5) {
+    for (let atY = terrain.south; atY <= terrain.north; atY += 5) {
+      const height = terrain.heightAt(atX, atY);
+      if (height < deepest) [deepest, x, y] = [height, atX, atY];
+    }
+  }
+  const colour = [0, 0, 0, 0];
+  paint(x, y, colour);
+  const data = new Uint8ClampedArray(64).map((_, i) => colour[i % 4] * 255);
+  return { width: 4, height: 4, data };
+}
+
+type Rectangle = Readonly<Record<'west' | 'south' | 'east' | 'north', number>>;
+
+const place = (part: number) => (0.5 + part * (SIZE - 1)) / SIZE;
+const LIGHT = mixtureAt(0.35, 1);
+
+/** A rectangle of water with its picture. */
+export function waterSheet({ west, south, east, north }: Rectangle, height: number): MeshSource {
+  return {
+    vertices: [west, south, height, east, south, height, east, north, height, west, north, height],
+    faces: [0, 1, 2, 0, 2, 3],
+    uv: [
+      [place(0), place(1), place(1), place(1), place(1), place(0), place(0), place(0)],
+      [0, 1, 2, 3].flatMap(() => LIGHT),
+    ],
+  };
+}
+
+/** Water around a rectangle, as far as one sees; it looks alike everywhere. */
+export function openWater({ west, south, east, north }: Rectangle, height: number): MeshSource {
+  const inner = [west, south, height, east, south, height, east, north, height, west, north, height];
+  const outer = [-1, -1, 1, -1, 1, 1, -1, 1].flatMap((side, i) =>
+    i % 2 ? [side * HORIZON, height] : [side * HORIZON],
+  );
+  return {
+    vertices: [...inner, ...outer],
+    faces: [0, 1, 2, 3].flatMap((i) => [4 + i, 4 + ((i + 1) % 4), (i + 1) % 4, 4 + i, (i + 1) % 4, i]),
+    uv: [new Array(16).fill(0.5), Array.from({ length: 8 }, () => LIGHT).flat()],
+  };
+}
+
+/** How far around a rectangle the water glitters; metres. */
+const GLINTS = 1600;
+
+/** Rectangles of glitter around one. */
+export function glintsAround({ west, south, east, north }: Rectangle, height: number) {
+  return [
+    [west - GLINTS, south - GLINTS, west, north + GLINTS],
+    [east, south - GLINTS, east + GLINTS, north + GLINTS],
+    [west, south - GLINTS, east, south],
+    [west, north, east, north + GLINTS],
+  ].map(([left, low, right, high]) => glints({ west: left, south: low, east: right, north: high }, height));
+}
+
+/** They run a little above the water. */
+export function glints({ west, south, east, north }: Rectangle, height: number) {
+  const z = height + 0.03;
+  return { start: new THREE.Vector3(west, south, z), end: new THREE.Vector3(east, north, z) };
 }

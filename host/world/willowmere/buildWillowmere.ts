@@ -17,6 +17,7 @@ import {
   woodpile,
 } from '../lands/buildings/props';
 import { pitRoof } from '../lands/buildings/shed';
+import { campfire, tent } from '../lands/buildings/wilds';
 import { windmill } from '../lands/buildings/windmill';
 import { cabbage, cornRow } from '../lands/crops';
 import type { LandMaker, Stance } from '../lands/LandMaker';
@@ -192,6 +193,14 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
   const [letterX, letterY] = [-36, -33];
   const position = new THREE.Vector3(letterX, letterY, terrain.heightAt(letterX, letterY));
   maker.put('events', { funcName: 'letter-deliver', conFilePath: '', position });
+
+  // Somebody watches the herons where the marsh path ends.
+  const [hideX, hideY] = [-131, 45];
+  prop(campfire(), hideX, hideY, { room: 5 });
+  maker.effect('CAMPFIRE', hideX, hideY, terrain.heightAt(hideX, hideY) + 0.1);
+  maker.lamp([hideX, hideY, terrain.heightAt(hideX, hideY) + 0.8], 7);
+  prop(tent('ember'), hideX - 4, hideY + 3, { turn: 0.9 });
+  prop(bench(), hideX + 1.5, hideY - 2.4, { turn: 0.3 });
 
   farm(maker, prop);
   return (atX, atY, room) => taken.some((each) => Math.hypot(atX - each.x, atY - each.y) < each.radius + room);
