@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { ALIGN_TYPE, COORD_TYPE, EVENT_TYPE } from '../loaders/ParticleSystemData';
 import type { RangeFloat, RangeVector3 } from '../loaders/ranges';
 import { PlacedGroup } from '../platform/scene/PlacedGroup';
+import { copyQuietly } from '../platform/scene/quietRotation';
 import { Particle } from './Particle';
 import { getSharedGeometry, ParticleMesh } from './ParticleMesh';
 import { planeAxes } from './planeAxes';
@@ -223,6 +224,6 @@ export class ParticleEmitter {
     const { parent } = this.rootObj;
     if (!parent) return;
     parent.matrixWorld.decompose(place, turn, scale);
-    this.rootObj.quaternion.copy(turn.invert());
+    copyQuietly(this.rootObj.quaternion, turn.invert());
   }
 }

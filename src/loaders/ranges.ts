@@ -4,7 +4,8 @@ import { Color4 } from '../types/Color4';
 type Numbers = Float64Array;
 
 function draw(min: number, max: number): number {
-  return min + Math.random() * (max - min);
+  // Most ranges hold one value, and a random number costs an object.
+  return min === max ? min : min + Math.random() * (max - min);
 }
 
 /** A value that is drawn anew at each use. */
