@@ -1,6 +1,6 @@
-import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Game, openGame } from './support/openGame';
+import { openRoom } from './support/openRoom';
 
 let game: Game;
 
@@ -9,19 +9,9 @@ beforeAll(async () => {
 });
 afterAll(() => game?.close());
 
-async function openMeadow(missing: string[] = []): Promise<{ page: Page; lines: string[] }> {
-  const page = await game.newPage('/appversion');
-  const lines: string[] = [];
-  page.on('console', (line) => lines.push(line.text()));
-  for (const name of missing) await page.route(new RegExp(name), (route) => route.fulfill({ status: 404 }));
-  await page.goto(`${game.host.url}/showroom/effects.html`);
-  await page.waitForSelector('[data-ready]', { timeout: 60_000 });
-  return { page, lines };
-}
-
 test('without some of their files the other effects play, and bolts still hit', async () => {
   const missing = ['CAMPFIRE.PTL', 'CRYSTAL.QMS', 'CRYSTAL.QMO', 'SMOKE.DDS', 'GATE.EFT', 'BOLT.EFT'];
-  const { page, lines } = await openMeadow(missing);
+  const { page, lines } = await openRoom(game, 'effects', missing);
   await page.waitForFunction(() => effects.hits > 3);
   for (const name of missing) {
     // However many effects asked for it.
@@ -34,7 +24,7 @@ test('without some of their files the other effects play, and bolts still hit', 
 });
 
 test('effects that are taken away leave nothing behind, also when they are still on their way', async () => {
-  const { page } = await openMeadow();
+  const { page } = await openRoom(game, 'effects');
   const left = await page.evaluate(async () => {
     const frames = (count: number): Promise<void> =>
       new Promise((done) => requestAnimationFrame(() => (count > 1 ? frames(count - 1).then(done) : done())));

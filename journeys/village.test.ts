@@ -1,6 +1,6 @@
-import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Game, openGame } from './support/openGame';
+import { openRoom } from './support/openRoom';
 
 let game: Game;
 
@@ -9,21 +9,11 @@ beforeAll(async () => {
 });
 afterAll(() => game?.close());
 
-async function openVillage(missing: RegExp[] = []): Promise<{ page: Page; lines: string[] }> {
-  const page = await game.newPage('/appversion');
-  const lines: string[] = [];
-  page.on('console', (line) => lines.push(line.text()));
-  for (const path of missing) await page.route(path, (route) => route.fulfill({ status: 404 }));
-  await page.goto(`${game.host.url}/showroom/village.html`);
-  await page.waitForSelector('[data-ready]', { timeout: 60_000 });
-  return { page, lines };
-}
-
 test('a village whose files are partly missing stands there all the same', async () => {
   const missing = ['COTTAGE1.QMS', 'OBJECTLIGHTMAPDATA.LIT', 'BANNER.QMO', 'PENNANT.DDS', 'WALK.QMO', 'LOGIN01.QMO'];
-  const { page, lines } = await openVillage(missing.map((name) => new RegExp(name)));
+  const { page, lines } = await openRoom(game, 'village', missing);
   const seen = await page.evaluate(() => {
-    const { objects } = showroom.village!;
+    const { objects } = village.map!;
     return { objects: objects.length, hidden: objects.filter(({ visible }) => !visible).length };
   });
   expect(seen.objects).toBeGreaterThan(50);
@@ -37,7 +27,7 @@ test('a village whose files are partly missing stands there all the same', async
 });
 
 test('a village that is left leaves nothing behind, also when it is still on its way', async () => {
-  const { page } = await openVillage();
+  const { page } = await openRoom(game, 'village');
   // As text, because the test runner would rewrite the import.
   await page.evaluate(`import('/src/platform/scene/AnimationHandler.ts').then((it) => Object.assign(globalThis, it))`);
   const left = await page.evaluate(async () => {
@@ -65,10 +55,10 @@ test('a village that is left leaves nothing behind, also when it is still on its
     const rounds: object[] = [];
     for (let round = 0; round < 6; round++) {
       // The last one is left at once.
-      if (round < 5) await new Promise<void>((done) => showroom.load(done));
-      else showroom.load(() => {});
+      if (round < 5) await new Promise<void>((done) => village.load(done));
+      else village.load(() => {});
       await frames(3);
-      showroom.release();
+      village.release();
       await quiet();
       rounds.push({ ...drawer.info.memory, players: players.size, nodes: scene.children.length });
     }

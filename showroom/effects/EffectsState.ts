@@ -3,19 +3,19 @@ import * as THREE from 'three';
 import type { Effect } from '../../src/effects/Effect';
 import { MAP_ORIGIN } from '../../src/maps/const';
 import { State } from '../../src/states/State';
-import { Actor } from '../labels/Actor';
-import { Meadow } from '../labels/Meadow';
-import { Bench } from '../village/Bench';
+import { Actor } from '../props/Actor';
+import { Bench } from '../props/Bench';
+import { Meadow } from '../props/Meadow';
 
 /** Ticks of the zone's clock. */
-const HOURS = { Day: 30, Dusk: 62, Night: 80 } as const;
+const DUSK = 62;
 
 /** Rows of the effect file table, and where they stand; metres. */
 const STAND = [
-  { row: 12, x: -3.4, y: 14 },
-  { row: 11, x: -5.4, y: 2 },
-  { row: 14, x: 5.4, y: 2 },
   { row: 1407, x: 10, y: 10, z: 1.8 },
+  { row: 11, x: -5.4, y: 2 },
+  { row: 12, x: -3.4, y: 14 },
+  { row: 14, x: 5.4, y: 2 },
   { row: 13, x: 0.5, y: 7 },
   { row: 2, x: -2.6, y: -1.6, z: 1 },
   { row: 5, x: -0.9, y: -1.2 },
@@ -35,6 +35,9 @@ const SPARK = 1;
 
 const POLLYWOG = 1;
 
+/** There the effects stand behind each other, in two columns. */
+const isUpright = () => innerWidth < innerHeight;
+
 export class EffectsState extends State {
   readonly effects: Effect[] = [];
   readonly target = new Actor({ look: POLLYWOG, height: 2, fields: { name: 'Target', type: 'mob' } }, 1);
@@ -48,13 +51,10 @@ export class EffectsState extends State {
   override enter(): void {
     this.#meadow = new Meadow();
     this.#meadow.addToScene();
-    WorldEnv.syncTime(HOURS.Dusk);
+    WorldEnv.syncTime(DUSK);
     const bench = new Bench();
-    bench.choices(
-      'Hour',
-      Object.fromEntries(Object.entries(HOURS).map(([name, tick]) => [name, () => WorldEnv.syncTime(tick)])),
-    );
-    bench.choices('Effects', { Show: () => this.show(), Clear: () => this.clear() });
+    bench.hours();
+    bench.choices('Effects', { Show: true, Clear: false }, (on) => (on ? this.show() : this.clear()));
     const boundingBox = { empty: false, center: new THREE.Vector3(0, 0, 0.6) };
     Object.assign(this.target, { pawn: { rootObj: this.target.rootObj, boundingBox } });
     scene.add(this.target.rootObj);
@@ -67,7 +67,8 @@ export class EffectsState extends State {
   show(whenLoaded?: () => void): void {
     this.clear();
     let missing = STAND.length;
-    for (const { row, x, y, z = 0 } of STAND) {
+    for (const [i, { row, z = 0, ...wide }] of STAND.entries()) {
+      const { x, y } = isUpright() ? { x: i % 2 ? 1.5 : -1.5, y: 11 - 1.5 * i } : wide;
       const asked = EffectManager.loadEffectByIdx(row, (effect) => {
         if (effect) {
           for (const root of [effect.rootObj, effect.rootObj2]) root.position.copy(this.#place(x, y, z));
@@ -90,13 +91,13 @@ export class EffectsState extends State {
     this.#meadow?.update(delta);
     const angle = this.#time * 0.8;
     const { rootObj } = this.target;
-    rootObj.position.copy(this.#place(7 * Math.cos(angle), 8 + 3 * Math.sin(angle), 0));
+    const width = isUpright() ? 2 : 7;
+    rootObj.position.copy(this.#place(width * Math.cos(angle), 8 + 3 * Math.sin(angle), 0));
     rootObj.rotation.z = angle + Math.PI;
     this.#sinceShot += delta;
     if (this.effects.length && this.#sinceShot > BETWEEN_BOLTS) this.shoot();
 
-    const distance = innerWidth < innerHeight ? 22 : 9.5;
-    camera.position.copy(this.#place(0, -distance, 3.4));
+    camera.position.copy(this.#place(0, -9.5, isUpright() ? 7 : 3.4));
     camera.lookAt(this.#place(0, 4, 0.9));
   }
 

@@ -4,7 +4,7 @@ import { config } from '../../src/config';
 import type { MapManager } from '../../src/maps/MapManager';
 import { openTestZone } from '../../src/states/openTestZone';
 import { State } from '../../src/states/State';
-import { Bench } from '../village/Bench';
+import { Bench } from '../props/Bench';
 
 /** Metres a second, and metres above whatever lies below. */
 const SPEED = 25;
@@ -12,9 +12,7 @@ const HEIGHT = 22;
 /** Share of the zone that the round spans. */
 const ROUND = 0.6;
 
-/** Ticks of the zone's clock. */
-const HOURS = { Morning: 3, Day: 30, Evening: 61, Night: 80 } as const;
-const VIEWS = [100, 300, 600];
+const VIEWS = { '100 m': 100, '300 m': 300, '600 m': 600 };
 
 const ahead = new THREE.Vector3();
 const bounds = new THREE.Box3();
@@ -31,11 +29,9 @@ export class FlightState extends State {
 
   override enter(): void {
     const bench = new Bench();
-    const hours = Object.entries(HOURS).map(([name, tick]) => [name, () => WorldEnv.syncTime(tick)]);
-    bench.choices('Hour', Object.fromEntries(hours));
-    const views = VIEWS.map((metres) => [`${metres} m`, () => Settings.set('viewDistance', metres)]);
-    bench.choices('View', Object.fromEntries(views));
-    bench.choices('Flight', { On: () => (this.isFlying = true), Halt: () => (this.isFlying = false) });
+    bench.hours();
+    bench.choices('View', VIEWS, (metres) => Settings.set('viewDistance', metres));
+    bench.choices('Flight', { On: true, Halt: false }, (on) => (this.isFlying = on));
     this.visit(Number(config.zone ?? 1));
     globalThis.flight = this;
   }

@@ -1,5 +1,5 @@
 import type { PlateObject } from '../../src/gui/plates/types';
-import type { Role } from './Actor';
+import type { Role } from '../props/Actor';
 
 const creature = (look: number, height: number, level: number, name: string, more: Partial<PlateObject> = {}): Role => {
   const stats = { getLevel: () => level };

@@ -1,18 +1,19 @@
 /** Names, gauges, balloons and blows over a bright and a dark world, in every weather, and the portals of gates. */
-import './labels.css';
 import * as THREE from 'three';
 import { WEATHER, type WeatherKind } from '../../src/helpers/weather/rollWeather';
 import { MAP_ORIGIN } from '../../src/maps/const';
 import { State } from '../../src/states/State';
 import { EventEmitter } from '../../src/util/EventEmitter';
-import { Bench } from '../village/Bench';
-import { Actor } from './Actor';
+import { Actor } from '../props/Actor';
+import { Bench } from '../props/Bench';
+import { Meadow } from '../props/Meadow';
 import { CAST, YOU } from './CAST';
-import { Meadow } from './Meadow';
 
 /** Ticks of the zone's clock. */
-const HOURS = { Day: 30, Dusk: 62, Night: 80 } as const;
+const NOON = 30;
 const SKIES: Readonly<Record<string, WeatherKind>> = { Clear: WEATHER.NONE, Rain: WEATHER.RAIN, Snow: WEATHER.SNOW };
+const SEASONS = { None: 0, Autumn: 1, Halloween: 2 };
+const NAMES = { All: 'all', Target: 'target', Off: 'off' };
 const BATS_WEATHER_TYPE = 7;
 /** Seconds between two volleys. */
 const VOLLEY = 1.7;
@@ -31,26 +32,10 @@ export class LabelsState extends State {
   override enter(): void {
     this.#openWorld();
     const bench = new Bench();
-    const all = (choices: object, act: (value: never) => void) =>
-      Object.fromEntries(Object.entries(choices).map(([name, value]) => [name, () => act(value as never)]));
-    bench.choices(
-      'Hour',
-      all(HOURS, (tick) => WorldEnv.syncTime(tick)),
-    );
-    bench.choices(
-      'Weather',
-      all(SKIES, (kind) => this.setSky(kind)),
-    );
-    bench.choices('Season', {
-      None: () => this.setSeason(),
-      Autumn: () => this.setSeason(1),
-      Halloween: () => this.setSeason(2),
-    });
-    const modes = { All: 'all', Target: 'target', Off: 'off' };
-    bench.choices(
-      'Names of monsters',
-      all(modes, (mode) => Settings.set('nameplateMode', mode)),
-    );
+    bench.hours();
+    bench.choices('Weather', SKIES, (kind) => this.setSky(kind));
+    bench.choices('Season', SEASONS, (event) => this.setSeason(event));
+    bench.choices('Names of monsters', NAMES, (mode) => Settings.set('nameplateMode', mode));
     globalThis.labels = this;
     document.body.dataset.ready = 'true';
   }
@@ -69,7 +54,7 @@ export class LabelsState extends State {
     Weather._epoch = null;
   }
 
-  setSeason(event?: number): void {
+  setSeason(event: number): void {
     this.#events.clear();
     if (event) this.#events.set(event, { running: true });
   }
@@ -112,7 +97,7 @@ export class LabelsState extends State {
     GZM.pawns = this.actors.map(({ pawn }) => pawn);
     Settings.set('nameplateMode', 'all');
     Weather.setZone(1, true, BATS_WEATHER_TYPE);
-    WorldEnv.syncTime(HOURS.Day);
+    WorldEnv.syncTime(NOON);
   }
 
   /** As near as lets the names stand side by side; on a narrow screen the rows are short. Things lie in front. */

@@ -4,7 +4,7 @@ import { CameraAnimator } from '../../src/animators/CameraAnimator';
 import { AnimationData } from '../../src/loaders/AnimationData';
 import { MapManager } from '../../src/maps/MapManager';
 import { State } from '../../src/states/State';
-import { Bench } from './Bench';
+import { Bench } from '../props/Bench';
 import { Walker } from './Walker';
 
 const TITLE_ZONE = 4;
@@ -16,35 +16,31 @@ const FLIGHTS = {
   'Out again': 'INGAME01',
 } as const;
 const INTRO_PARTS = 5;
-/** Ticks of the zone's clock. */
-const HOURS = { Morning: 3, Day: 30, Evening: 61, Night: 80 } as const;
 const STEPS: Readonly<Record<number, string>> = { 1: 'left foot', 2: 'right foot' };
 
 const WALK = [new THREE.Vector3(-35, 0.1, 53.1), new THREE.Vector3(12, 0.1, 53.1)] as const;
 
 export class VillageState extends State {
-  village: MapManager | undefined;
+  map: MapManager | undefined;
   walker: Walker | undefined;
   flight: CameraAnimator | undefined;
   #follows = false;
 
   override enter(): void {
     const bench = new Bench();
-    const flights = Object.entries(FLIGHTS).map(([name, file]) => [name, () => this.fly(file)]);
-    bench.choices('Camera', { ...Object.fromEntries(flights), 'The walker': () => this.follow() });
-    const hours = Object.entries(HOURS).map(([name, tick]) => [name, () => WorldEnv.syncTime(tick)]);
-    bench.choices('Hour', Object.fromEntries(hours));
-    bench.choices('Scene', { 'Load again': () => this.load(() => {}, bench) });
+    bench.choices('Camera', { ...FLIGHTS, 'The walker': '' }, (file) => (file ? this.fly(file) : this.follow()));
+    bench.hours();
+    bench.choices('Scene', { 'Load again': TITLE_ZONE }, () => this.load(() => {}, bench));
     bench.log('Frame events of the walk');
     this.load(() => {
       document.body.dataset.ready = 'true';
     }, bench);
     this.fly('LOGIN01');
-    globalThis.showroom = this;
+    globalThis.village = this;
   }
 
   override update(delta: number): void {
-    this.village?.update(delta);
+    this.map?.update(delta);
     this.walker?.update(delta);
     if (this.#follows && this.walker) {
       const place = this.walker.root.getWorldPosition(new THREE.Vector3());
@@ -56,20 +52,20 @@ export class VillageState extends State {
 
   load(whenLoaded: () => void, bench?: Bench): void {
     this.release();
-    const village = new MapManager();
-    this.village = village;
-    village.addToScene();
-    village.setMap(TITLE_ZONE, () => village.setViewerInfo(null, whenLoaded));
+    const map = new MapManager();
+    this.map = map;
+    map.addToScene();
+    map.setMap(TITLE_ZONE, () => map.setViewerInfo(null, whenLoaded));
     this.walker = new Walker(...WALK, (code, seconds) => {
       bench?.tell(`${seconds.toFixed(2)} s   event ${code}, ${STEPS[code] ?? 'unnamed'}`);
     });
-    village.rootObj.add(this.walker.root);
+    map.rootObj.add(this.walker.root);
   }
 
   release(): void {
     this.walker?.release();
-    this.village?.removeFromScene();
-    this.walker = this.village = undefined;
+    this.map?.removeFromScene();
+    this.walker = this.map = undefined;
   }
 
   fly(name: string): void {
@@ -78,7 +74,7 @@ export class VillageState extends State {
       this.#follows = false;
       // A motion that can't be had has no channels: the camera stays where it is.
       if (motion.channels.length === 0) return;
-      this.flight = new CameraAnimator(camera, motion, this.village?.rootObj.position);
+      this.flight = new CameraAnimator(camera, motion, this.map?.rootObj.position);
       const part = Number(name.match(/^INTRO0(\d)/)?.[1]);
       if (part) this.flight.on('complete', () => this.fly(part < INTRO_PARTS ? `INTRO0${part + 1}` : 'LOGIN01'));
       this.flight.play(name === 'LOGIN01' ? undefined : 1);
@@ -95,6 +91,6 @@ export class VillageState extends State {
 
 declare global {
   /** For the console and for journeys. */
-  var showroom: VillageState;
+  var village: VillageState;
 }
 StateManager.register('village', VillageState);

@@ -3,13 +3,16 @@ import './widgets.css';
 import { setTemplate } from '../../src/gui/testing/windowSystem';
 import { paintWorld } from './paintWorld';
 import { installServices } from './services';
+import templates from './templates.html?raw';
 
-const canvas = document.querySelector('canvas')!;
+const canvas = document.createElement('canvas');
+document.body.append(canvas);
 paintWorld(canvas);
 window.addEventListener('resize', () => paintWorld(canvas));
 installServices();
 
-for (const template of document.querySelectorAll('template')) setTemplate(template.id, template.innerHTML);
+const samples = new DOMParser().parseFromString(templates, 'text/html');
+for (const { id, innerHTML } of samples.querySelectorAll('template')) setTemplate(id, innerHTML);
 
 ui.loadTemplates('/gui/dialogs/templates', async () => {
   const { SampleBag, SampleBar, SampleChat, SampleLedger, SampleTitle, SampleWidgets } = await import('./windows');

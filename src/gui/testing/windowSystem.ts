@@ -1,4 +1,4 @@
-/** The window system without the game around it, for tests and showroom pages. */
+/** The window system without the game around it, for tests and the showroom. */
 import '../../pending';
 import '../../helpers/DualClient';
 import '../../util/MultiWait';

@@ -1,6 +1,8 @@
-import './village.css';
+import './bench.css';
 
 const LINES = 7;
+/** Ticks of the zone's clock. */
+const HOURS = { Morning: 3, Day: 30, Dusk: 61, Night: 80 };
 
 /** The page's panel: groups of buttons, and a list of what happens. */
 export class Bench {
@@ -13,19 +15,23 @@ export class Bench {
   }
 
   /** One of them is pressed at a time. */
-  choices(title: string, choices: Readonly<Record<string, () => void>>): void {
+  choices<T>(title: string, choices: Readonly<Record<string, T>>, choose: (value: T) => void): void {
     const group = document.createElement('div');
     group.className = 'choices';
-    for (const [name, choose] of Object.entries(choices)) {
+    for (const [name, value] of Object.entries(choices)) {
       const button = document.createElement('button');
       button.textContent = name;
       button.addEventListener('click', () => {
         for (const other of group.children) other.setAttribute('aria-pressed', String(other === button));
-        choose();
+        choose(value);
       });
       group.append(button);
     }
     this.#add(title, group);
+  }
+
+  hours(): void {
+    this.choices('Hour', HOURS, (tick) => WorldEnv.syncTime(tick));
   }
 
   log(title: string): void {
