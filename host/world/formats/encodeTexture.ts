@@ -24,7 +24,6 @@ export function encodeTexture(
   for (let last = picture; mipmaps && (last.width > 1 || last.height > 1); levels.push(last)) last = halve(last);
 
   const isBlocks = kind === 'DXT1' || kind === 'DXT5';
-  const channels = kind === 'RGBA' ? 4 : 3;
   const out = new ByteWriter()
     .u32(MAGIC, 124, FLAGS.CAPS | FLAGS.HEIGHT | FLAGS.WIDTH | FLAGS.PIXEL_FORMAT | (mipmaps ? FLAGS.MIPMAP_COUNT : 0))
     .u32(height, width, 0, 0, mipmaps ? levels.length : 0)
@@ -33,20 +32,35 @@ export function encodeTexture(
   if (isBlocks) out.u32(PIXEL_FORMAT_FLAGS.FOURCC, PIXEL_FORMAT_FOURCC[kind]).zeros(20);
   else {
     const alpha = kind === 'RGBA';
-    out.u32(PIXEL_FORMAT_FLAGS.RGB | (alpha ? PIXEL_FORMAT_FLAGS.ALPHA_PIXELS : 0), 0, 8 * channels);
+    out.u32(PIXEL_FORMAT_FLAGS.RGB | (alpha ? PIXEL_FORMAT_FLAGS.ALPHA_PIXELS : 0), 0, alpha ? 32 : 24);
     out.u32(0xff, 0xff00, 0xff0000, alpha ? 0xff000000 : 0);
   }
   out.u32(CAPS.TEXTURE | (mipmaps ? CAPS.COMPLEX | CAPS.MIPMAP : 0)).zeros(16);
   for (const level of levels) {
     if (isBlocks) out.bytes(compressDXT(level.data, level.width, level.height, kind === 'DXT5'));
-    else out.bytes(level.data.filter((_, i) => (i & 3) < channels));
+    else out.bytes(kind === 'RGBA' ? level.data : withoutAlpha(level.data));
   }
   return out.toBytes();
+}
+
+function pickChannels({ width, height, data }: Pixels, channels: number): Uint8ClampedArray {
+  if (channels === 4) return data;
+  const picked = new Uint8ClampedArray(width * height * channels);
+  for (let from = 0, to = 0; from < data.length; from += 4) {
+    for (let k = 0; k < channels; k++) picked[to++] = data[from + k];
+  }
+  return picked;
 }
 
 function isSolid({ data }: Pixels): boolean {
   for (let i = 3; i < data.length; i += 4) if (data[i] < 255) return false;
   return true;
+}
+
+function withoutAlpha(data: Uint8ClampedArray): Uint8Array {
+  const colours = new Uint8Array((data.length / 4) * 3);
+  for (let from = 0, to = 0; to < colours.length; from++) if ((from & 3) < 3) colours[to++] = data[from];
+  return colours;
 }
 
 /** Half the size; colours count by their alpha, so that what is clear doesn't darken the edges. */
