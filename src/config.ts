@@ -1,5 +1,5 @@
 /** What the host's configuration script and the page's hash parameters may set. */
-export interface Config {
+interface Config {
   /** The host's deployment for players: only a few rescue parameters of the address get through. */
   production?: boolean;
   debug?: boolean;

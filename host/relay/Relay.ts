@@ -12,7 +12,7 @@ export interface GameServerAddress extends Address {
   at?: Address;
 }
 
-export interface RelayOptions {
+interface RelayOptions {
   /** The only addresses that are dialled, whatever a page asks for. */
   servers: GameServerAddress[];
   /** How long the connections of a lost page are kept, if it wants that; 0 keeps none. */

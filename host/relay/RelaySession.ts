@@ -10,7 +10,7 @@ const MOST_CONNECTIONS = 12;
 
 type Message = [name: 'tc' | 'tp' | 'tx' | 'te', index: number, ...rest: unknown[]];
 export type Address = { host: string; port: number };
-export type FindServer = (host: string, port: number) => Address | undefined;
+type FindServer = (host: string, port: number) => Address | undefined;
 
 /**
  * One page's game connections. They belong to the session and not to the channel, so that a page which comes back with

@@ -16,7 +16,7 @@ export interface Account {
 }
 
 /** What all characters of an account own together. */
-export interface Vault {
+interface Vault {
   storage: (Item | null)[];
   money: number;
   /** Purchases that wait to be fetched. */

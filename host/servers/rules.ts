@@ -9,7 +9,6 @@ import { LIST_SKILL } from '../world/tables/skills';
 const texts = (rows: (string | number)[][]): readonly string[][] => rows.map((row) => row.map(String));
 
 const items = ITEM_TABLES.map(({ rows }) => texts(rows));
-export const NPC_ROWS = texts(LIST_NPC);
 export const SKILL_ROWS = texts(LIST_SKILL);
 
 const tables: Record<string, object> = {

@@ -1,5 +1,5 @@
 /** A surface's colour in shade, in itself and in light: shadows lean towards the dusk's violet, lights to lamplight. */
-export type Ramp = readonly [shade: string, base: string, light: string];
+type Ramp = readonly [shade: string, base: string, light: string];
 
 /** Every colour of the sample world: a lake at dusk, warm woods, painted by hand. */
 export const PALETTE = {

@@ -16,7 +16,7 @@ export interface Game {
   close(): Promise<void>;
 }
 
-export interface GameOptions extends HostOptions {
+interface GameOptions extends HostOptions {
   /** What follows the host's address: `/#state=empty`. */
   path?: string;
   browser?: BrowserContextOptions;

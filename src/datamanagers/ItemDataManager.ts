@@ -105,7 +105,7 @@ export class ItemDataManager {
 }
 
 /** Asks for a table until it comes. The failure handler hears of the first failure only. */
-export function _idmLoad<T>(
+function _idmLoad<T>(
   reader: Reader<T>,
   path: string,
   success: (table: T) => void,

@@ -19,7 +19,7 @@ const BALLOON_TAIL_H = 8;
 
 const LINE_HEIGHT = BALLOON_FONT_SIZE + BALLOON_LINE_GAP;
 
-export interface ChatBalloon {
+interface ChatBalloon {
   /** For the caller to dispose of. */
   texture: THREE.Texture;
   width: number;

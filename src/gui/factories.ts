@@ -1,7 +1,7 @@
 import type { Widget } from './widgets/Widget';
 
 /** A widget class over elements of one class name. */
-export interface WidgetClass<T extends Widget> {
+interface WidgetClass<T extends Widget> {
   new (element: HTMLElement): T;
   /** A fresh element of the class name. */
   Create(): HTMLElement;

@@ -1,4 +1,4 @@
-export type LayoutMode = 'desktop' | 'portrait' | 'landscape';
+type LayoutMode = 'desktop' | 'portrait' | 'landscape';
 
 export interface Size {
   width: number;

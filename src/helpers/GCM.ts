@@ -20,7 +20,7 @@ export const MSG_TYPE = {
   SERVER: 15,
 } as const;
 
-export interface MessageType {
+interface MessageType {
   /** The style class of the channel's lines. */
   name: string;
   /** What a typed line starts with to go to this channel. */

@@ -58,7 +58,7 @@ type ValueOf<S> = S extends { choices: readonly (infer Choice)[] }
   : S extends { default: boolean }
     ? boolean
     : number;
-export type SettingValues = { -readonly [K in SettingKey]: ValueOf<(typeof SETTINGS)[K]> };
+type SettingValues = { -readonly [K in SettingKey]: ValueOf<(typeof SETTINGS)[K]> };
 
 const KEYS = Object.keys(SETTINGS) as SettingKey[];
 const STORAGE_KEY = 'torv.settings';

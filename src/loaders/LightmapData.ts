@@ -4,7 +4,7 @@ import { readRecords, refuseCutFile } from './readRecords';
 import type { FailureCallback } from './types';
 
 /** Where a part of an object finds its light: in one cell of a square grid over a lightmap texture. */
-export interface LightmapPart {
+interface LightmapPart {
   name: string;
   filePath: string;
   lightmapIndex: number;

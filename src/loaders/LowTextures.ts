@@ -2,7 +2,7 @@ import { TORV_DATA_PATH } from './TORV_DATA_PATH';
 import { whenSession } from './whenSession';
 
 /** Which set of textures the game loads. */
-export type TextureProfile = 'low' | 'full';
+type TextureProfile = 'low' | 'full';
 
 interface LowTextureIndex {
   /** Folder of the copies, below the data path. */

@@ -25,7 +25,7 @@ export interface StoredQuestTrigger {
 }
 
 /** A trigger as the quest engine reads it. */
-export interface QuestTrigger {
+interface QuestTrigger {
   name: string;
   conditions: QuestCondition[];
   checkNext: boolean;
@@ -38,7 +38,7 @@ export interface QuestTrigger {
   runLua?: string;
 }
 
-export interface QuestScript {
+interface QuestScript {
   triggers: QuestTrigger[];
 }
 

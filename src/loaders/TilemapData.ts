@@ -4,7 +4,7 @@ import { readRecords, refuseCutFile } from './readRecords';
 import type { FailureCallback } from './types';
 
 /** Which tile covers a block of the ground: `number` is the tile's place in the zone's list. */
-export interface GroundTile {
+interface GroundTile {
   brush: number;
   index: number;
   set: number;

@@ -39,18 +39,18 @@ export interface MapObject {
   scale: THREE.Vector3;
 }
 
-export interface ChunkNpc extends MapObject {
+interface ChunkNpc extends MapObject {
   aiIndex: number;
   conFilePath: string;
 }
 
-export interface ChunkSound extends MapObject {
+interface ChunkSound extends MapObject {
   filePath: string;
   range: number;
   interval: number;
 }
 
-export interface ChunkEffect extends MapObject {
+interface ChunkEffect extends MapObject {
   filePath: string;
 }
 
@@ -66,7 +66,7 @@ export interface ChunkSpawn {
   count: number;
 }
 
-export interface ChunkMonsterSpawn extends MapObject {
+interface ChunkMonsterSpawn extends MapObject {
   normal: ChunkSpawn[];
   tactical: ChunkSpawn[];
   interval: number;
@@ -75,7 +75,7 @@ export interface ChunkMonsterSpawn extends MapObject {
   tacticalPoints: number;
 }
 
-export interface WaterPatch {
+interface WaterPatch {
   hasWater: boolean;
   height: number;
   type: number;
@@ -83,14 +83,14 @@ export interface WaterPatch {
   unknown: number;
 }
 
-export interface WaterPatches extends MapObject {
+interface WaterPatches extends MapObject {
   width: number;
   height: number;
   patches: WaterPatch[];
 }
 
 /** Corners as stored, the height in `z`. */
-export interface WaterPlane {
+interface WaterPlane {
   start: THREE.Vector3;
   end: THREE.Vector3;
 }

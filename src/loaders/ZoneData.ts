@@ -19,7 +19,7 @@ export const TILE_ROTATION = {
   COUNTER_CLOCKWISE_90: 6,
 } as const;
 
-export interface SpawnPoint {
+interface SpawnPoint {
   /** Metres. */
   position: THREE.Vector3;
   name: string;

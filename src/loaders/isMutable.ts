@@ -1,5 +1,5 @@
 /** Data that is edited on the host: fragments of its paths. The host and every cache go by this list. */
-export const MUTABLE_PATHS = [
+const MUTABLE_PATHS = [
   '/STB/',
   '/QUESTDATA/',
   '/EVENT/',
@@ -15,7 +15,7 @@ export const MUTABLE_PATHS = [
 ] as const;
 
 /** Model lists and the character list, which lie among heavy files that never change. */
-export const MUTABLE_EXTS = ['.QSC', '.CHR'] as const;
+const MUTABLE_EXTS = ['.QSC', '.CHR'] as const;
 
 /** Whether a path or address names data that may change. */
 export function isMutable(path: string): boolean {

@@ -1,15 +1,7 @@
-import type { Vector3 } from 'three';
-
 /** A point of the ground, in world metres. */
 export interface GroundPoint {
   x: number;
   y: number;
-}
-
-/** What a ray met, and how far along it. */
-export interface SurfaceHit {
-  point: Vector3;
-  distance: number;
 }
 
 /** A round piece of ground where something happens to whoever steps on it. World metres. */

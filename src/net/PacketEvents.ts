@@ -5,7 +5,7 @@ import type { TorvPacket } from './TorvPacket';
 type AnyPush = Push<unknown, never>;
 
 /** Where a named event comes from: a packet, and what becomes of its record. */
-export interface EventSource<R> {
+interface EventSource<R> {
   /** None: the family emits the event by itself. */
   packet?: AnyPush;
   record?(read: unknown, client: ServerClient, packet: TorvPacket): R | undefined;

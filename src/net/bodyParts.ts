@@ -30,7 +30,7 @@ export const wornParts: Field<CharacterPart[]> = {
   },
 };
 
-export interface BodyPart {
+interface BodyPart {
   itemNo: number;
   refineGrade?: number;
   gem?: number;

@@ -2,8 +2,8 @@ import type { Field, Fields, Part } from './fields';
 import type { TorvPacket } from './TorvPacket';
 
 export type Loose = Record<string, unknown>;
-export type ReadInto = (packet: TorvPacket, record?: Loose) => Loose;
-export type WriteFrom = (packet: TorvPacket, record: Loose) => void;
+type ReadInto = (packet: TorvPacket, record?: Loose) => Loose;
+type WriteFrom = (packet: TorvPacket, record: Loose) => void;
 
 export const isPart = (field: Field<unknown> | Part<unknown>): field is Part<unknown> => 'readInto' in field;
 export const isNamed = (name: string): boolean => !name.startsWith('_');
@@ -28,7 +28,7 @@ export function compileReader(fields: Fields): ReadInto {
   }
 }
 
-export function loopReader(fields: Fields): ReadInto {
+function loopReader(fields: Fields): ReadInto {
   const entries = Object.entries(fields);
   return (packet, record = {}) => {
     for (const [name, field] of entries) {

@@ -1,7 +1,7 @@
 import { Int64 } from './Int64';
 
 /** A property's name, and the least and greatest value it may have; without bounds it only has to be set. */
-export type PropCheck = readonly [name: string, min?: number | null, max?: number | null];
+type PropCheck = readonly [name: string, min?: number | null, max?: number | null];
 
 /** A developer check: tells the console, with a stack trace, which properties are missing or out of their bounds. */
 export function debugValidateProps(object: object, checks: readonly PropCheck[]): void {

@@ -20,7 +20,7 @@ const FAIRY_BUFF = 301;
 const overloaded = new WeakSet<Player>();
 
 /** The run speed is the player's own; others see the pace. */
-export function tellStance(player: Player): void {
+function tellStance(player: Player): void {
   const { objectIdx, isSitting: sitting, isWalking: walking, isDriving: driving } = player;
   const stance = { objectIdx, sitting, walking, driving };
   player.push(packets.stance, { ...stance, moveSpeed: player.moveSpeed });

@@ -8,7 +8,7 @@ import { PLACES } from '../tables/places';
 
 /** Height of the clearing, and of the stream that has cut the wood in two. */
 export const FLOOR = -5;
-export const STREAM = -17.2;
+const STREAM = -17.2;
 export const CLEARING = [0, 80] as const;
 export const ELDER = [64, 130] as const;
 export const BRIDGE = { from: [98, 99], to: [139, 103] } as const;

@@ -3,7 +3,7 @@ import type { EffectMesh } from './EFFECT_MESHES';
 import type { EmitterPlan } from './emitter';
 
 /** An effect: what sparkles, what runs over the ground, and what is solid. */
-export interface EffectPlan {
+interface EffectPlan {
   emitters: readonly EmitterPlan[];
   /** Rings of light that run out over the ground; delays in milliseconds. */
   rings?: readonly { paint: Paint; height: number; delay?: number; loops?: number }[];

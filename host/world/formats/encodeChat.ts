@@ -2,7 +2,7 @@ import { CXEBLOCKTYPE } from '../../../src/loaders/chatCodes';
 import { type Instruction, type NpcChatData, OPERANDS } from '../../../src/loaders/NpcChatData';
 import { ByteWriter } from './ByteWriter';
 
-export type ChatSource = Pick<NpcChatData, 'strings' | 'luaData'> & { instructions: Omit<Instruction, 'typeName'>[] };
+type ChatSource = Pick<NpcChatData, 'strings' | 'luaData'> & { instructions: Omit<Instruction, 'typeName'>[] };
 
 /** Encodes a precompiled conversation (CXE1000). */
 export function encodeChat({ instructions, strings, luaData }: ChatSource): Uint8Array<ArrayBuffer> {

@@ -6,7 +6,7 @@ import { paintAt } from '../pictures/paintBox';
 import type { Shape } from '../shapes/Shape';
 
 /** What moves out of one's way, what doesn't, and what is too thin for a shadow. */
-export const LAYERS = ['leaves', 'solid', 'meadow'] as const;
+const LAYERS = ['leaves', 'solid', 'meadow'] as const;
 export type Layer = (typeof LAYERS)[number];
 
 /** A plant or a rock at its foot: a surface for each layer that it has. */

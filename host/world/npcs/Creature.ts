@@ -10,13 +10,13 @@ type Place = readonly [x: number, y: number, z: number];
 /** Turns bones in degrees: leaning forward, then tilting and turning to the left. */
 export type Pull = (bone: string, lean: number, tilt?: number, turn?: number) => void;
 
-export interface CreatureAct extends Act {
+interface CreatureAct extends Act {
   /** Poses the creature at a part of the act; what it answers moves the whole body, in metres to the left, front and up. */
   play: (part: number, pull: Pull) => Place | undefined;
 }
 
 /** A bone of a creature: what it hangs on, where it starts and where it ends. */
-export type CreatureBone = readonly [name: string, parent: string | null, from: Place, to: Place];
+type CreatureBone = readonly [name: string, parent: string | null, from: Place, to: Place];
 
 /** What happens in a motion: footfalls and the moment of a blow. */
 export const STEP = 1;
@@ -54,7 +54,7 @@ export function pairOf(bones: readonly CreatureBone[]): CreatureBone[] {
 }
 
 /** Ties a part of the skin to the nearest of its bones. */
-export type Tie = (shape: Shape, ...bones: string[]) => Shape;
+type Tie = (shape: Shape, ...bones: string[]) => Shape;
 
 /** A creature out of its bones, its skin and its acts. `pair` ties the left half of a pair, and its mirror image. */
 export function creature(

@@ -243,7 +243,7 @@ const COLOURS: readonly Paint[] = ['chestnut', 'raven', 'wheat', 'copper', 'silv
 
 export const HAIR_STYLES = 21;
 
-export function hairColour(style: number): Paint {
+function hairColour(style: number): Paint {
   return COLOURS[(style + 2 * Math.floor(style / CUTS.length)) % COLOURS.length];
 }
 

@@ -15,7 +15,7 @@ import {
 import type { StringTableEntry } from '../formats/encodeStringTable';
 import { layOut, type Rows, rows } from './table';
 
-export interface ItemTable {
+interface ItemTable {
   /** Name of the table's file, without its ending. */
   file: string;
   rows: (string | number)[][];

@@ -13,7 +13,7 @@ const PEAK = 6.4;
 const EAVES = RADIUS + 0.9;
 
 /** Where a stool stands, and how high its seat is. */
-export type Seat = Place;
+type Seat = Place;
 
 const corner = (i: number, radius: number, z: number): Place => {
   const angle = ((i + 0.5) / SIDES) * 2 * Math.PI;

@@ -11,7 +11,7 @@ export const MILL = [62, 96] as const;
 export const ABBEY = [50, -168] as const;
 /** Half its sides, and its depth. */
 export const PIT = { at: [78, -30] as const, half: [5, 5] as const, depth: 2.6 };
-export const PASS = [212, 34] as const;
+const PASS = [212, 34] as const;
 
 /** What is tilled, from corner to corner. */
 export const FIELDS = [
@@ -67,7 +67,7 @@ const waters = [
 ];
 
 /** Metres to the nearest water; less than nothing in it. */
-export const shore = new Grid(REACH, 1.25, (x, y) => {
+export const shore = new Grid(REACH, 1.8, (x, y) => {
   let sum = 0;
   for (const water of waters) {
     sum += Math.exp(-(Math.hypot(x - water.x, y - water.y) - water.radius) / 4);

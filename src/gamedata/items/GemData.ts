@@ -47,7 +47,7 @@ const GEM_APPLY: Readonly<Record<number, GemMode>> = {
   [BAG_CAPACITY]: 'flat',
 };
 
-export interface GemStat {
+interface GemStat {
   /** A code of `ABILTYPE`. */
   abilType: number;
   value: number;

@@ -27,7 +27,7 @@ const KINDS: Readonly<Record<number, SkillKind>> = {
 const ACTIVE: SkillKind = { label: 'Active', cls: 'active' };
 
 /** What a book teaches, and to whom. */
-export interface SkillBookInfo {
+interface SkillBookInfo {
   /** A row of the skill table. */
   skillIdx: number;
   skillName: string;

@@ -4,7 +4,7 @@ import type { Item } from '../../net/packedItem';
 import { itemCells } from './itemCells';
 
 /** The channel that each family of ammunition is loaded into. */
-export const AMMO_SLOT_FOR_NATURAL_TYPE: Readonly<Record<number, number>> = {
+const AMMO_SLOT_FOR_NATURAL_TYPE: Readonly<Record<number, number>> = {
   [AMMO_TYPE.ARROW]: 0,
   [AMMO_TYPE.BULLET]: 1,
   [AMMO_TYPE.SHELL]: 2,
@@ -13,7 +13,7 @@ export const AMMO_SLOT_FOR_NATURAL_TYPE: Readonly<Record<number, number>> = {
 const rowOf = (materialNo: number) => (materialNo > 0 ? itemCells(ITEMTYPE.NATURAL, materialNo) : null);
 
 /** -1 for a material that nobody shoots with. */
-export function ammoSlotForItemNo(materialNo: number): number {
+function ammoSlotForItemNo(materialNo: number): number {
   return AMMO_SLOT_FOR_NATURAL_TYPE[rowOf(materialNo)?.[NATURAL_DATA.TYPE] ?? 0] ?? -1;
 }
 

@@ -16,7 +16,7 @@ export interface ActorStats {
 export type WornItem = Pick<Item, 'itemType' | 'itemNo' | 'gem' | 'statsOpt' | 'durability'>;
 
 /** What the stats ask of the character's items, many times for each figure: the look-up must not search the bag. */
-export interface WornGear {
+interface WornGear {
   findByLocSlot(location: number, slotNo: number): WornItem | null | undefined;
 }
 

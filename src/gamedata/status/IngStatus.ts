@@ -17,7 +17,7 @@ interface TrackedStatus {
   pct: number;
 }
 
-export interface ActiveStatus {
+interface ActiveStatus {
   ing: number;
   rowIdx: number;
   name: string;

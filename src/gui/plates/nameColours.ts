@@ -39,7 +39,7 @@ export function monsterNameColour({ type, stats }: PlateObject): string {
 }
 
 /** How dangerous a monster is, by the levels that it is above the player. */
-export function _monsterConColor(difference: number): string {
+function _monsterConColor(difference: number): string {
   return tierOf(MONSTER_CON_COLOR_TABLE, difference) ?? HARMLESS;
 }
 

@@ -26,7 +26,7 @@ interface Size {
 const sizes = new Map<string, Size>();
 let ruler: Pen | undefined;
 
-export function cssFont({ weight, size, family }: Font): string {
+function cssFont({ weight, size, family }: Font): string {
   return `${weight} ${size}pt ${family}`;
 }
 

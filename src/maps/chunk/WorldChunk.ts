@@ -30,7 +30,7 @@ import { OceanBlock } from '../water/OceanBlock';
 import { _loadChunkAnimGroup, _loadChunkObjectGroup } from './placeObjects';
 
 /** Not started, on its way, and all there: ground, object list and objects. */
-export type LoadState = 0 | 1 | 2;
+type LoadState = 0 | 1 | 2;
 
 /** What kept a file from arriving: a status, or an error that says what is wrong with it. */
 type Failure = number | Error;

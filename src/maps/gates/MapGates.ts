@@ -27,7 +27,7 @@ const WARP_POINT_TRUST_RANGE = 2.5;
 const NEVER = Number.NEGATIVE_INFINITY;
 
 /** A gate of the current zone. World metres. */
-export interface WarpGate extends GroundPoint {
+interface WarpGate extends GroundPoint {
   warpId: number;
   radius: number;
   /** The height that its portal is pinned to, if it is. */

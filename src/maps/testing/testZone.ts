@@ -60,7 +60,7 @@ function part(mesh: keyof typeof MESHES, more: Partial<ModelPart> = {}): ModelPa
 
 const TURN_PATH = '3DDATA\\MAPS\\TURN.QMO';
 
-export const MODEL = { BRIDGE: 0, WALL: 1, ROOF: 2, MILL: 3 } as const;
+const MODEL = { BRIDGE: 0, WALL: 1, ROOF: 2, MILL: 3 } as const;
 const MODELS: Model[] = [];
 // Its posts have no surface, but carry the deck, which has.
 MODELS[MODEL.BRIDGE] = {

@@ -5,7 +5,7 @@ import type { LandMaker } from '../LandMaker';
 import { crypt } from './crypt';
 
 /** Where the gate that the zone server knows stands, from the zone's root. */
-export type GatePlace = (typeof PLACES)[number]['gates'][number];
+type GatePlace = (typeof PLACES)[number]['gates'][number];
 
 /** Houses a gate's portal, and marks its floor. One enters from -y before it is turned. */
 export function gatehouse(maker: LandMaker, { warpId, x, y }: GatePlace, turn: number): void {
