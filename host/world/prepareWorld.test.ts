@@ -1,4 +1,13 @@
-import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
@@ -43,7 +52,10 @@ it('uses again what a long step wrote, until something changes that it is made f
   const write = (folder: string) => writeFileSync(join(folder, 'sky'), `${++painted}`);
   const steps = [{ name: 'the sky', write, sources: [paint] }];
   const skies: string[] = [];
+  const left = join(top, '.cache', 'world-killed');
   try {
+    mkdirSync(left, { recursive: true });
+    utimesSync(left, 0, 0);
     for (const [generator, colours] of ['11', '21', '32']) {
       writeFileSync(source, generator);
       writeFileSync(paint, colours);
@@ -51,7 +63,7 @@ it('uses again what a long step wrote, until something changes that it is made f
       skies.push(readFileSync(join(world, 'sky'), 'utf8'));
     }
     expect(skies).toEqual(['1', '1', '2']);
-    expect(readdirSync(join(top, '.cache'))).toHaveLength(1);
+    expect(readdirSync(join(top, '.cache')), 'what a killed start left is gone too').toHaveLength(1);
   } finally {
     says.mockRestore();
     rmSync(top, { recursive: true });

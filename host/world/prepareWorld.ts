@@ -1,12 +1,16 @@
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
-import { cp, mkdir, mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdir, mkdtemp, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { STEPS, type WorldStep } from './STEPS';
 
 /** What the world is made from: when one of these files changes, it is made again. */
 const SOURCES = ['host/world', 'src/loaders/columns.ts', 'src/datamanagers/dataPaths.ts'];
 const STAMP = '.stamp';
+/** Begins the name of a folder that a world is made in. */
+const ASIDE = 'world-';
+/** Making one takes a minute: what is so much older was left by a start that was killed. */
+const LEFTOVER_MS = 3_600_000;
 
 /**
  * Writes the sample world, unless it is there already and its generator hasn't changed. A generator that fails leaves
@@ -30,7 +34,8 @@ async function make(folder: string, stamp: string, steps: WorldStep[]): Promise<
   // Made aside and moved into place whole: a start that breaks off, or two at once, leave no half a world.
   const cache = join(dirname(folder), '.cache');
   await mkdir(cache, { recursive: true });
-  const aside = await mkdtemp(join(cache, 'world-'));
+  await clearLeftovers(cache);
+  const aside = await mkdtemp(join(cache, ASIDE));
   const made = join(aside, 'new');
   await mkdir(made);
   const kept = new Map(steps.map((step) => [step, step.sources && keep(step, step.sources, cache, aside)]));
@@ -64,10 +69,21 @@ async function keep(step: WorldStep, sources: readonly string[], cache: string, 
   await mkdir(fresh);
   await step.write(fresh);
   for (const old of await readdir(cache)) {
-    if (old.startsWith(name)) await rm(join(cache, old), { recursive: true, force: true });
+    // Another start may have been faster, and use it by now.
+    const isOld = old.startsWith(name) && join(cache, old) !== kept;
+    if (isOld) await rm(join(cache, old), { recursive: true, force: true });
   }
   await rename(fresh, kept).catch(ignoreFilled);
   return kept;
+}
+
+async function clearLeftovers(cache: string): Promise<void> {
+  for (const name of await readdir(cache)) {
+    if (!name.startsWith(ASIDE)) continue;
+    const left = join(cache, name);
+    const { mtimeMs } = await stat(left).catch(() => ({ mtimeMs: Date.now() }));
+    if (Date.now() - mtimeMs > LEFTOVER_MS) await rm(left, { recursive: true, force: true });
+  }
 }
 
 async function digest(sources: readonly string[]): Promise<string> {
