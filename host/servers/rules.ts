@@ -2,7 +2,6 @@ import '../../src/gamedata/items/GemData';
 import { PvmPolicy } from '../../src/gamedata/PvmPolicy';
 import { SKILL_TABLE } from '../../src/loaders/columns';
 import { ITEM_TABLES } from '../world/tables/items';
-import { LIST_NPC } from '../world/tables/npcs';
 import { LIST_SKILL } from '../world/tables/skills';
 
 /** Rows as the client reads them from the files. */

@@ -43,15 +43,6 @@ export function encodeTexture(
   return out.toBytes();
 }
 
-function pickChannels({ width, height, data }: Pixels, channels: number): Uint8ClampedArray {
-  if (channels === 4) return data;
-  const picked = new Uint8ClampedArray(width * height * channels);
-  for (let from = 0, to = 0; from < data.length; from += 4) {
-    for (let k = 0; k < channels; k++) picked[to++] = data[from + k];
-  }
-  return picked;
-}
-
 function isSolid({ data }: Pixels): boolean {
   for (let i = 3; i < data.length; i += 4) if (data[i] < 255) return false;
   return true;

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { MeshSource } from '../formats/encodeMesh';
 import type { Pixels } from '../formats/encodeTexture';
-import { type Daylight, mixtureAt } from '../light/Daylight';
+import { mixtureAt } from '../light/Daylight';
 import type { Land } from './Land';
 import type { Terrain } from './Terrain';
 
@@ -59,7 +59,7 @@ export class Outland {
    * The ground around the zone, and a rough one below the zone's own, which shows where a chunk is too far away to be
    * drawn.
    */
-  mesh(daylight: Daylight): MeshSource {
+  mesh(): MeshSource {
     const { west, east, south, north } = this.#terrain;
     const mesh = { vertices: [] as number[], faces: [] as number[], uv: [[], []] as [number[], number[]] };
     const corner = (x: number, y: number, z: number, step: number) => {

@@ -1,4 +1,3 @@
-import * as THREE from 'three';
 import type { Paint } from '../palette';
 import { box } from '../shapes/box';
 import { Shape } from '../shapes/Shape';
