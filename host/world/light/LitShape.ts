@@ -126,8 +126,8 @@ function findPatches({ corners }: Shape): Patch[] {
 /** Tells which triangles have a corner near one of a triangle's, and whether they share it. */
 function findNeighbours(places: readonly THREE.Vector3[]) {
   const cells = new Map<number, number[]>();
-  const cellAt = (x: number, y: number, z: number) =>
-    [x, y, z].reduce((name, value) => name * 4096 + Math.floor(value / NEAR) + 2048, 0);
+  const step = (value: number) => Math.floor(value / NEAR) + 2048;
+  const cellAt = (x: number, y: number, z: number) => (step(x) * 4096 + step(y)) * 4096 + step(z);
   places.forEach(({ x, y, z }, corner) => {
     const name = cellAt(x, y, z);
     const list = cells.get(name);

@@ -76,7 +76,7 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
     const ground = Math.max(
       ...[0, 1, 2, 3, 4, 5].map((k) => terrain.heightAt(x + 3 * Math.cos(k), y + 3 * Math.sin(k))),
     );
-    maker.build(one(`HOUSE${i}`, house, 176), [x, y, ground + 0.42], turn);
+    maker.build(one(`HOUSE${i}`, house, 144), [x, y, ground + 0.42], turn);
     const [lampX, lampY, lampZ] = cottageLamp(look);
     const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
     maker.lamp([x + lampX * cos - lampY * sin, y + lampX * sin + lampY * cos, ground + lampZ], 6);
