@@ -6,7 +6,7 @@ import { PARSE_BUDGET_MS, ParseQueue } from '../src/loaders/ParseQueue';
 import type { MapObject } from '../src/loaders/ZoneChunkData';
 import { MapManager } from '../src/maps/MapManager';
 import { enterZone, openWorld } from '../src/maps/testing/openWorld';
-import { encodeMapBounds, type Files, folderOf, mapObject, zoneFiles } from '../src/maps/testing/testZone';
+import { encodeMapBounds, type Files, folderOf, stand, zoneFiles } from '../src/maps/testing/testZone';
 import { WorldScene } from '../src/platform/scene/WorldScene';
 import type { Comparison } from './measure';
 
@@ -22,7 +22,7 @@ function town(): Files {
       const buildings: MapObject[] = [];
       for (let i = 0; i < HOUSES ** 2; i++) {
         const place = [x * 160 + 8 + 16 * (i % HOUSES), (64 - y) * 160 + 8 + 16 * Math.floor(i / HOUSES)] as const;
-        buildings.push(mapObject(i % 3, ...place, 10));
+        buildings.push(stand(i % 3, ...place, 10));
       }
       return [`${x}_${y}`, { buildings }];
     }),

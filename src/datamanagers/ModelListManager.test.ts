@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { encodeLightmap } from '../../host/world/formats/encodeLightmap';
 import { encodeMesh } from '../../host/world/formats/encodeMesh';
-import { encodeModelList } from '../../host/world/formats/encodeModelList';
+import { encodeModelList, PLAIN_MATERIAL } from '../../host/world/formats/encodeModelList';
 import { encodeMotion } from '../../host/world/formats/encodeMotion';
 import { config } from '../config';
 import '../helpers/WorldEnv';
@@ -21,19 +21,13 @@ const SLIDE = {
 };
 
 const material = (change: Partial<ModelMaterial> = {}): ModelMaterial => ({
+  ...PLAIN_MATERIAL,
   texturePath: 'WALL.DDS',
-  forSkinning: false,
   alphaEnabled: true,
   twoSided: true,
   alphaTestEnabled: true,
-  alphaRef: 128,
-  depthTestEnabled: true,
   depthWriteEnabled: false,
-  blendType: 0,
-  useSpecular: false,
   alpha: 0.5,
-  glowType: 0,
-  glowColour: new THREE.Color(),
   ...change,
 });
 const part = (meshIdx: number, more: Partial<ModelPart> = {}): ModelPart => ({ meshIdx, materialIdx: 0, ...more });

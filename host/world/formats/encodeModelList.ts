@@ -1,4 +1,4 @@
-import type { Quaternion, Vector3 } from 'three';
+import * as THREE from 'three';
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
 import {
   type ModelEffect,
@@ -8,6 +8,23 @@ import {
   PROPERTY_TYPE,
 } from '../../../src/loaders/ModelList';
 import { ByteWriter } from './ByteWriter';
+
+/** Solid and opaque, seen from in front. */
+export const PLAIN_MATERIAL: ModelMaterial = {
+  texturePath: '',
+  forSkinning: false,
+  alphaEnabled: false,
+  twoSided: false,
+  alphaTestEnabled: false,
+  alphaRef: 128,
+  depthTestEnabled: true,
+  depthWriteEnabled: true,
+  blendType: 0,
+  useSpecular: false,
+  alpha: 1,
+  glowType: 0,
+  glowColour: new THREE.Color(0, 0, 0),
+};
 
 /** Encodes a model list (QSC). */
 export function encodeModelList(list: Pick<ModelList, keyof ModelList>): Uint8Array<ArrayBuffer> {
@@ -52,14 +69,14 @@ function writeMaterial(out: ByteWriter, material: ModelMaterial): void {
 }
 
 function writeProperties(out: ByteWriter, record: Partial<ModelPart & ModelEffect>): void {
-  const vector = (type: number, value: Vector3 | undefined, scale = 1) => {
+  const vector = (type: number, value: THREE.Vector3 | undefined, scale = 1) => {
     if (value)
       out
         .u8(type)
         .u8(12)
         .f32(value.x * scale, value.y * scale, value.z * scale);
   };
-  const rotation = (type: number, value: Quaternion | undefined) => {
+  const rotation = (type: number, value: THREE.Quaternion | undefined) => {
     if (value) out.u8(type).u8(16).f32(value.w, value.x, value.y, value.z);
   };
   const number = (type: number, value: number | boolean | undefined) => {

@@ -20,6 +20,7 @@ import type { MeshSource } from '../formats/encodeMesh';
 import { encodeTexture, type Pixels } from '../formats/encodeTexture';
 import { encodeTilemap } from '../formats/encodeTilemap';
 import { encodeZone } from '../formats/encodeZone';
+import { mapObject } from '../formats/mapObject';
 import { Daylight } from '../light/Daylight';
 import { type Lamp, LightBaker, type Lighting, type LitObject } from '../light/LightBaker';
 import { StillSurface } from '../light/StillSurface';
@@ -382,11 +383,4 @@ function chunkAt(x: number, y: number): string {
 function stand(at: readonly [x: number, y: number, z: number], turn: number, scale: number): THREE.Matrix4 {
   const rotation = new THREE.Quaternion().setFromAxisAngle(UP, turn);
   return new THREE.Matrix4().compose(new THREE.Vector3(...at), rotation, new THREE.Vector3().setScalar(scale));
-}
-
-function mapObject(objectId: number, matrix: THREE.Matrix4): MapObject {
-  const [position, rotation, scale] = [new THREE.Vector3(), new THREE.Quaternion(), new THREE.Vector3()];
-  matrix.decompose(position, rotation, scale);
-  const mapPosition = new THREE.Vector2();
-  return { name: '', warpId: 0, eventId: 0, objectType: 0, objectId, mapPosition, rotation, position, scale };
 }

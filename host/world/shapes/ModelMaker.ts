@@ -1,7 +1,6 @@
-import * as THREE from 'three';
 import type { Model, ModelEffect, ModelMaterial, ModelPart } from '../../../src/loaders/ModelList';
 import { encodeMesh } from '../formats/encodeMesh';
-import { encodeModelList } from '../formats/encodeModelList';
+import { encodeModelList, PLAIN_MATERIAL } from '../formats/encodeModelList';
 import { PAINT_BOX_PATH } from '../pictures/paintBox';
 import type { Shape } from './Shape';
 
@@ -15,21 +14,7 @@ export interface Piece extends Omit<ModelPart, 'meshIdx' | 'materialIdx'> {
   material?: Partial<ModelMaterial>;
 }
 
-const PAINTED: ModelMaterial = {
-  texturePath: PAINT_BOX_PATH,
-  forSkinning: false,
-  alphaEnabled: false,
-  twoSided: false,
-  alphaTestEnabled: false,
-  alphaRef: 128,
-  depthTestEnabled: true,
-  depthWriteEnabled: true,
-  blendType: 0,
-  useSpecular: false,
-  alpha: 1,
-  glowType: 0,
-  glowColour: new THREE.Color(0, 0, 0),
-};
+const PAINTED: ModelMaterial = { ...PLAIN_MATERIAL, texturePath: PAINT_BOX_PATH };
 
 /** Puts shapes together into the models of one list, and writes each mesh once. */
 export class ModelMaker {

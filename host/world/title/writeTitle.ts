@@ -1,10 +1,10 @@
 import * as THREE from 'three';
 import { COLLISION_MODE } from '../../../src/loaders/ModelList';
-import type { MapObject } from '../../../src/loaders/ZoneChunkData';
 import { encodeHeightmap } from '../formats/encodeHeightmap';
 import { encodeTexture } from '../formats/encodeTexture';
 import { encodeTilemap } from '../formats/encodeTilemap';
 import { encodeZone } from '../formats/encodeZone';
+import { mapObject } from '../formats/mapObject';
 import type { Lamp, Lighting } from '../light/LightBaker';
 import { LitShape } from '../light/LitShape';
 import { StillSurface } from '../light/StillSurface';
@@ -129,7 +129,8 @@ export async function writeTitle(folder: string): Promise<void> {
     [MORPH.PENNANT, [-4.2, -14.6, WALK]],
     [MORPH.BANNER, [15.6, 1.8, WALK]],
   ];
-  const animations = poles.map(([kind, [x, y, z]]) => flag(kind, [x, y, z + POLE - 0.25]));
+  const turned = new THREE.Matrix4().makeRotationZ(0.5);
+  const animations = poles.map(([kind, [x, y, z]]) => mapObject(kind, turned.setPosition(x, y, z + POLE - 0.25)));
   put('objects', 'POLE', 32, flagpole(POLE), ...poles.map(([, at]) => ({ at })));
 
   put(
@@ -206,20 +207,6 @@ function writeGround(files: WorldFiles): void {
   files.set(`${FOLDER}/${CHUNK}.TIL`, encodeTilemap({ width: 16, height: 16, map: new Array(16 * 16).fill(tile) }));
   const dark = { width: 4, height: 4, data: new Uint8ClampedArray(64).fill(255) };
   files.set(`${FOLDER}/${CHUNK}/${CHUNK}_PLANELIGHTINGMAP.DDS`, encodeTexture(dark, 'RGB', { mipmaps: false }));
-}
-
-function flag(objectId: number, at: Place): MapObject {
-  return {
-    name: '',
-    warpId: 0,
-    eventId: 0,
-    objectType: 0,
-    objectId,
-    mapPosition: new THREE.Vector2(),
-    rotation: new THREE.Quaternion().setFromAxisAngle(new THREE.Vector3(0, 0, 1), 0.5),
-    position: new THREE.Vector3(...at),
-    scale: new THREE.Vector3(1, 1, 1),
-  };
 }
 
 /** Rocks with spruces on them frame the view. */

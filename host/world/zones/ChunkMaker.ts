@@ -1,8 +1,9 @@
 import * as THREE from 'three';
-import type { MapObject, ZoneChunkData } from '../../../src/loaders/ZoneChunkData';
+import type { ZoneChunkData } from '../../../src/loaders/ZoneChunkData';
 import { encodeChunk } from '../formats/encodeChunk';
 import { encodeLightmap } from '../formats/encodeLightmap';
 import { encodeTexture } from '../formats/encodeTexture';
+import { mapObject } from '../formats/mapObject';
 import { LightBaker, type Lighting, type LitObject } from '../light/LightBaker';
 import type { LitShape } from '../light/LitShape';
 import type { StillSurface } from '../light/StillSurface';
@@ -124,12 +125,4 @@ function partMatrix({ position, rotation, scale }: Omit<Piece, 'shape'>): THREE.
     rotation ?? new THREE.Quaternion(),
     scale ?? new THREE.Vector3(1, 1, 1),
   );
-}
-
-function mapObject(objectId: number, matrix: THREE.Matrix4): MapObject {
-  const [position, rotation, scale] = [new THREE.Vector3(), new THREE.Quaternion(), new THREE.Vector3()];
-  // A mirrored matrix comes apart into a turn and a negative breadth, which is as good.
-  matrix.decompose(position, rotation, scale);
-  const mapPosition = new THREE.Vector2();
-  return { name: '', warpId: 0, eventId: 0, objectType: 0, objectId, mapPosition, rotation, position, scale };
 }

@@ -7,16 +7,17 @@ import { encodeChunk } from '../../../host/world/formats/encodeChunk';
 import { encodeDataTable } from '../../../host/world/formats/encodeDataTable';
 import { encodeHeightmap } from '../../../host/world/formats/encodeHeightmap';
 import { encodeMesh } from '../../../host/world/formats/encodeMesh';
-import { encodeModelList } from '../../../host/world/formats/encodeModelList';
+import { encodeModelList, PLAIN_MATERIAL } from '../../../host/world/formats/encodeModelList';
 import { encodeMotion } from '../../../host/world/formats/encodeMotion';
 import { encodeTilemap } from '../../../host/world/formats/encodeTilemap';
 import { encodeZone } from '../../../host/world/formats/encodeZone';
+import { mapObject } from '../../../host/world/formats/mapObject';
 import { layOut } from '../../../host/world/tables/table';
 import { MAP_BOUNDS_PATH } from '../../datamanagers/dataPaths';
 import { MAP_BOUNDS, SKY_TABLE, ZONE_TABLE } from '../../loaders/columns';
 import { COLLISION_MODE, type Model, type ModelMaterial, type ModelPart } from '../../loaders/ModelList';
 import { CHANNEL_TYPE, MotionChannel } from '../../loaders/MotionChannel';
-import type { ChunkEvent, MapObject, ZoneChunkData } from '../../loaders/ZoneChunkData';
+import type { ChunkEvent, ZoneChunkData } from '../../loaders/ZoneChunkData';
 import { ZoneData, type ZoneTile } from '../../loaders/ZoneData';
 import { MAP_ORIGIN } from '../const';
 
@@ -34,21 +35,7 @@ export function groundAt(x: number, y: number): number {
   return y < 5150 ? 4 : GROUND;
 }
 
-const PAINT: ModelMaterial = {
-  texturePath: '3DDATA\\MAPS\\WALL.DDS',
-  forSkinning: false,
-  alphaEnabled: false,
-  twoSided: false,
-  alphaTestEnabled: false,
-  alphaRef: 128,
-  depthTestEnabled: true,
-  depthWriteEnabled: true,
-  blendType: 0,
-  useSpecular: false,
-  alpha: 1,
-  glowType: 0,
-  glowColour: new THREE.Color(0, 0, 0),
-};
+const PAINT: ModelMaterial = { ...PLAIN_MATERIAL, texturePath: '3DDATA\\MAPS\\WALL.DDS' };
 
 /** Three box meshes: a plate, a wall and a post. */
 const MESHES = { PLATE: [12, 12, 0.5], WALL: [0.5, 12, 3], POST: [0.5, 0.5, 4] } as const;
@@ -74,22 +61,11 @@ MODELS[MODEL.WALL] = { parts: [part('WALL', { collisionMode: WALL })], effects: 
 MODELS[MODEL.MILL] = { parts: [part('POST', { animPath: TURN_PATH })], effects: [] };
 MODELS[MODEL.ROOF] = { parts: [part('PLATE', { collisionMode: FLOOR })], effects: [] };
 
-export function mapObject(objectId: number, x: number, y: number, z: number): MapObject {
-  return {
-    name: '',
-    warpId: 0,
-    eventId: 0,
-    objectType: 0,
-    objectId,
-    mapPosition: new THREE.Vector2(),
-    rotation: new THREE.Quaternion(),
-    position: new THREE.Vector3(x - MAP_ORIGIN, y - MAP_ORIGIN, z),
-    scale: new THREE.Vector3(1, 1, 1),
-  };
-}
+export const stand = (objectId: number, x: number, y: number, z: number) =>
+  mapObject(objectId, new THREE.Matrix4().setPosition(x - MAP_ORIGIN, y - MAP_ORIGIN, z));
 
 const event = (funcName: string, x: number, y: number, scale: number): ChunkEvent => ({
-  ...mapObject(0, x, y, GROUND),
+  ...stand(0, x, y, GROUND),
   scale: new THREE.Vector3(scale, scale, scale),
   funcName,
   conFilePath: '',
@@ -98,15 +74,15 @@ const event = (funcName: string, x: number, y: number, scale: number): ChunkEven
 /** What stands on the chunk in the middle. */
 const MIDDLE: Partial<ZoneChunkData> = {
   buildings: [
-    mapObject(MODEL.BRIDGE, 5200, 5200, GROUND),
-    mapObject(MODEL.WALL, 5230, 5200, GROUND + 1.5),
-    mapObject(MODEL.ROOF, 5160, 5240, GROUND + 0.5),
-    mapObject(MODEL.MILL, 5260, 5170, GROUND),
+    stand(MODEL.BRIDGE, 5200, 5200, GROUND),
+    stand(MODEL.WALL, 5230, 5200, GROUND + 1.5),
+    stand(MODEL.ROOF, 5160, 5240, GROUND + 0.5),
+    stand(MODEL.MILL, 5260, 5170, GROUND),
   ],
-  effects: [{ ...mapObject(0, 5210, 5210, GROUND), filePath: 'SMOKE.EFT' }],
+  effects: [{ ...stand(0, 5210, 5210, GROUND), filePath: 'SMOKE.EFT' }],
   waterPlanes: [{ start: new THREE.Vector3(10, 20, 5), end: new THREE.Vector3(30, -10, 5) }],
   events: [event('EMPTY', 5200, 5200, 1), event('shrine', 5250, 5250, -2), event('well', 5270, 5270, 0)],
-  warps: [{ ...mapObject(0, 5210, 5190, GROUND), warpId: 7 }],
+  warps: [{ ...stand(0, 5210, 5190, GROUND), warpId: 7 }],
 };
 
 const tile = (layer1: number, layer2: number, rotation = 0): ZoneTile => ({
