@@ -1,4 +1,5 @@
 import './templates/characterselect.css';
+import { JOB_NAMES } from '../../gamedata/stats/jobWeights';
 import type { Read } from '../../net/PacketType';
 import type { characterListReply } from '../../net/packets/world/characters';
 import { Dialog } from '../widgets/Dialog';
@@ -6,23 +7,6 @@ import { Dialog } from '../widgets/Dialog';
 ui.loadTemplateFile('characterselect');
 
 type CharacterRecord = Read<typeof characterListReply>['characters'][number];
-
-/** By the ids of the class table. */
-const JOB_NAMES: Readonly<Record<number, string>> = {
-  0: 'Visitor',
-  111: 'Soldier',
-  121: 'Knight',
-  122: 'Champion',
-  211: 'Muse',
-  221: 'Mage',
-  222: 'Cleric',
-  311: 'Hawker',
-  321: 'Raider',
-  322: 'Scout',
-  411: 'Dealer',
-  421: 'Bourgeois',
-  422: 'Artisan',
-};
 
 /**
  * What lies over the room with the account's characters: who is selected, and what can be done. It emits

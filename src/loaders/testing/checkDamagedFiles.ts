@@ -1,3 +1,4 @@
+import { randomFrom } from '../../../host/world/random';
 import { BinaryReader } from '../../util/BinaryReader';
 import type { FailureCallback, FileCallback } from '../types';
 
@@ -119,14 +120,4 @@ function damage(file: Uint8Array, seed: number): Uint8Array {
     else bytes = bytes.slice(0, below(bytes.length));
   }
   return bytes;
-}
-
-function randomFrom(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let t = Math.imul(state ^ (state >>> 15), 1 | state);
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
-    return ((t ^ (t >>> 14)) >>> 0) / 4294967296;
-  };
 }
