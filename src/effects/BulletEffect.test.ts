@@ -17,11 +17,11 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-/** Stands on the ground, and has no box yet. */
-function targetAt(x: number, y = 0) {
+/** Stands on the ground, and has no box until one is given by its middle. */
+function targetAt(x: number, center?: THREE.Vector3) {
   const rootObj = new THREE.Object3D();
-  rootObj.position.set(x, y, 0);
-  return { pawn: { rootObj, boundingBox: { empty: true, center: new THREE.Vector3() } } as object | null, rootObj };
+  rootObj.position.set(x, 0, 0);
+  return { pawn: { rootObj, boundingBox: { empty: !center, center } } as object | null, rootObj };
 }
 
 /** Answers the seconds until the bolt landed. */
@@ -43,13 +43,15 @@ function fly(target: ReturnType<typeof targetAt>, speed: number, meanwhile = (_f
 test('a bolt keeps its speed, but takes its time at arm’s length', () => {
   expect(fly(targetAt(30), 30)).toBeCloseTo(1, 1);
   bolt = new Effect();
-  expect(fly(targetAt(1.5), 30)).toBeCloseTo(0.15, 1);
+  const places: number[] = [];
+  expect(fly(targetAt(1.5), 30, () => places.push(bolt!.rootObj.position.x))).toBeCloseTo(0.15, 1);
+  expect(places[3]).toBeCloseTo(0.75);
   bolt = new Effect();
   expect(fly({ ...targetAt(9), pawn: null }, 30)).toBeCloseTo(0.15, 1);
 });
 
 test('a bolt turns after a target that runs, and lands where it was last seen', () => {
-  const target = targetAt(10);
+  const target = targetAt(10, new THREE.Vector3(0, 1, 1.5));
   const places: THREE.Vector3[] = [];
   const time = fly(target, 10, (frame) => {
     if (frame < 20) target.rootObj.position.y += 0.25;
@@ -61,7 +63,7 @@ test('a bolt turns after a target that runs, and lands where it was last seen', 
     places.push(bolt!.rootObj.position.clone());
   });
   expect(time).toBeGreaterThan(1);
-  expect(places.at(-1)!.distanceTo(new THREE.Vector3(10, 4.75, 1.2))).toBeLessThan(0.5);
+  expect(places.at(-1)!.distanceTo(new THREE.Vector3(10, 5.75, 1.5))).toBeLessThan(0.5);
   expect(bolt!.rootObj2.position).toEqual(bolt!.rootObj.position);
 });
 
