@@ -26,6 +26,9 @@ beforeAll(async () => {
     () => {},
   );
   await game.page.goto(`http://localhost:${await line.open()}/#state=empty`);
+  // On a busy machine the page, too, may be slower than the heartbeat allows
+  await reachServers(game.page);
+  await game.page.evaluate(() => RSocket.setReconnectHold(true));
 });
 
 afterAll(async () => {
@@ -111,7 +114,6 @@ test('an account lists, makes, deletes and picks characters, and its player ente
 async function talk() {
   await enterZone(game.page);
   await game.page.evaluate(() => {
-    RSocket.setReconnectHold(true);
     const heard: number[] = [];
     let sent = 0;
     netGame!.on('teleport', ({ zoneNo }) => heard.push(zoneNo));
@@ -197,8 +199,6 @@ test('a line that stays cut ends every connection, and the player logs in anew',
 test('nonsense from a server costs its own packet, or ends that connection, and never the page', async () => {
   await enterZone(game.page);
   await game.page.evaluate(() => {
-    // As in any game: a page that is busy with the nonsense for longer than the heartbeat allows must come back
-    RSocket.setReconnectHold(true);
     const events: string[] = [];
     netGame!.on('teleport', ({ zoneNo }) => events.push(`zone ${zoneNo}`));
     netGame!.socket.on('end', () => events.push('end'));

@@ -28,6 +28,7 @@ const server = createServer((socket) => {
 });
 
 let io: Server;
+let relay: Relay;
 let line: Line;
 let close: () => void;
 
@@ -38,7 +39,7 @@ async function start(graceMs: number) {
   const { port } = server.address() as AddressInfo;
   const http = createHttp();
   io = new Server(http, { pingInterval: 100, pingTimeout: 200 });
-  const relay = new Relay(io, { servers: [{ host: 'game', port: 1, at: { host: '127.0.0.1', port } }], graceMs: 2000 });
+  relay = new Relay(io, { servers: [{ host: 'game', port: 1, at: { host: '127.0.0.1', port } }], graceMs: 2000 });
   await new Promise<void>((done) => http.listen(0, done));
   line = new Line((http.address() as AddressInfo).port);
 
@@ -147,6 +148,24 @@ test('a session is kept although the line was cut before the page could ask for 
   line.restore();
   await vi.waitUntil(() => page.events.length > 1, 5000);
   expect(page.events).toEqual(['connect', 'resumed']);
+  stop();
+});
+
+test('a player who connects anew the moment the session is lost is held like before', async () => {
+  const RSocket = await start(5000);
+  const { page, socket, stop } = await play(RSocket);
+  RSocket.setReconnectHold(true);
+  socket.once('error', () => socket.connect('game', 1));
+  for (const happens of [() => relay.close(), () => {}]) {
+    await wait(100);
+    line.cut();
+    await vi.waitUntil(() => !__tbSocketIo.connected);
+    happens();
+    page.events.length = 0;
+    line.restore();
+    await vi.waitUntil(() => ['connect', 'resumed'].includes(page.events.at(-1)!), 5000);
+  }
+  expect(page.events).toEqual(['resumed']);
   stop();
 });
 

@@ -2,7 +2,7 @@ import type { Socket as Channel, Server } from 'socket.io';
 import { type Address, RelaySession } from './RelaySession';
 
 /** A page that wants its session held may have said so just when its channel was lost. */
-const DOUBT_MS = 5000;
+const DOUBT_MS = 3000;
 
 /** These names mean the host's own machine, whichever a page or a game server uses. */
 const LOOPBACK = new Set(['127.0.0.1', 'localhost', '0.0.0.0', '::1', '::']);
