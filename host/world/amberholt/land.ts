@@ -72,7 +72,7 @@ export const woods = new Grid(REACH, 4, (x, y) => {
 
 function heightAt(x: number, y: number): number {
   const rough = broad.at(x, y);
-  const level = Math.max(bump(x, y, CLEARING, 95), 0.8 * ease(14, 3, path.at(x, y)));
+  const level = Math.max(bump(x, y, CLEARING, 95), bump(x, y, ELDER, 48), 0.8 * ease(14, 3, path.at(x, y)));
   let height = FLOOR + (1 - Math.min(1, level * 1.5)) * 13 * (rough - 0.3);
   const edge = Math.min(x - WEST, EAST - x, y - SOUTH, NORTH - y);
   const pass = Math.min(

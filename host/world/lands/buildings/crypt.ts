@@ -1,6 +1,6 @@
 import { randomFrom } from '../../random';
 import { box } from '../../shapes/box';
-import type { Shape } from '../../shapes/Shape';
+import { Shape } from '../../shapes/Shape';
 import { beam, shingles } from '../../village/carpentry';
 import { arch, wall } from './masonry';
 
@@ -28,6 +28,15 @@ export function crypt(): Shape {
       0,
     ),
   );
+  const gable = new Shape();
+  for (const [x, z] of [
+    [-3, 3.2],
+    [3, 3.2],
+    [0, 5.75],
+  ])
+    gable.corner(x, 3.6, z, 'stone', 0.42);
+  gable.faces.push(0, 2, 1);
+  house.add(gable, gable.copy().flip());
   // No light comes in there.
   const dark = box([0, 1.7, 2], [2.14, 1.4, 2.2], { paint: 'night' }).flip().tone(-0.4);
   dark.faces = dark.faces.filter((_, i) => {

@@ -48,7 +48,8 @@ export function elderTree(leaves: Paint): Plant {
     crowns.add(crown([x * reach, y * reach, high + 2], 4.4 + 1.3 * random(), 0.72, leaves, random));
     crowns.add(crown([x * reach * 0.55, y * reach * 0.55, high + 6.5], 3.8 + random(), 0.8, leaves, random));
     const hook = [x * reach * 0.72, y * reach * 0.72] as const;
-    trunk.add(lantern(2.2).move(...hook, 9.5), beam([...hook, 9.4], [...hook, 13], 'ink', 0.02));
+    const bend = 9 + ((high - 9) * (reach * 0.72 - 0.8)) / (reach - 0.8);
+    trunk.add(lantern(2.2).move(...hook, bend - 3.5), beam([...hook, bend - 3.6], [...hook, bend], 'ink', 0.02));
   }
   crowns.tone(({ z }) => (z - 18) * 0.016);
   return { leaves: crowns, solid: dapple(trunk.facet(), random, 0.16), heart: 15 };
