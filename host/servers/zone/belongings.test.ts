@@ -8,7 +8,7 @@ import { EventEmitter } from '../../../src/util/EventEmitter';
 import { makeItem } from '../itemRows';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
-import { USE_SECONDS } from './inventory';
+import { USE_SECONDS } from './families/inventory';
 import { TICK_MS } from './Zones';
 
 const { INVENTORY, EQUIPPED_EQUIP, EQUIPPED_AMMO, EQUIPPED_COSTUME } = ITEMLOC;

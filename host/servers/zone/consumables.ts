@@ -6,8 +6,8 @@ import { USE_DATA } from '../../../src/loaders/columns';
 import type { Item } from '../../../src/net/packedItem';
 import { hpUpdate } from '../../../src/net/packets/game/character';
 import { isDead } from './Fighter';
+import { learn, unlearn } from './families/training';
 import type { Player } from './Player';
-import { learn, unlearn } from './training';
 
 /** What drinking, eating or reading it does; false when it did nothing and stays in the bag. */
 export function consume(player: Player, item: Item): boolean {

@@ -1,0 +1,57 @@
+import * as packets from '../../../../src/net/packets/game/chat';
+import { serve } from '../../PacketServer';
+import type { Player } from '../Player';
+import type { ZoneFamily } from '../Zones';
+import { buff } from './conduct';
+import { partyOf } from './party';
+import { EDITOR_COMMANDS } from './staffEdits';
+
+/** Typed into the chat box like anything one says. */
+const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => void>> = {
+  '/buffme': buff,
+  ...EDITOR_COMMANDS,
+};
+
+const notice = (player: Player, message: string) => player.push(packets.whisperLine, { senderName: 'Server', message });
+
+/** What is said in the zones. */
+export const chat: ZoneFamily = {
+  answers: [
+    serve(packets.say, (player: Player, { message }) => {
+      if (!message.startsWith('/')) {
+        return player.tellAll(packets.sayLine, { senderObjectIdx: player.objectIdx, message });
+      }
+      const [name, argument = ''] = message.split(' ');
+      const command = COMMANDS[name.toLowerCase()];
+      if (command) command(player, argument);
+      else notice(player, `There is no command ${name} here.`);
+    }),
+
+    serve(packets.whisper, (player: Player, { name, message }) => {
+      const wanted = name.toLowerCase();
+      const listener = [...player.zones.players].find(({ character }) => character.name.toLowerCase() === wanted);
+      if (!listener) return notice(player, `${name} is not in the game.`);
+      listener.push(packets.whisperLine, { senderName: player.character.name, message });
+    }),
+
+    serve(packets.sayToParty, (player: Player, { message }) => {
+      for (const member of partyOf(player)?.members ?? []) {
+        member.push(packets.partyLine, { senderObjectIdx: player.objectIdx, message });
+      }
+    }),
+
+    serve(packets.shout, (player: Player, { message }) => {
+      player.tellAll(packets.shoutLine, { senderName: player.character.name, message });
+    }),
+
+    // Everyone here belongs to the same house
+    serve(packets.sayToUnion, (player: Player, { message }) => {
+      player.tellAll(packets.unionLine, { senderName: player.character.name, message });
+    }),
+
+    serve(packets.offerInTradeChat, (player: Player, { message }) => {
+      const line = { senderName: player.character.name, message };
+      for (const other of player.zones.players) other.push(packets.tradeLine, line);
+    }),
+  ],
+};

@@ -1,0 +1,24 @@
+import * as packets from '../../../../src/net/packets/game/combat';
+import { serve } from '../../PacketServer';
+import { isDead } from '../Fighter';
+import { startFight } from '../fighting';
+import type { Player } from '../Player';
+import { cast } from '../skills';
+import type { ZoneFamily } from '../Zones';
+
+/** Blows and skills. */
+export const combat: ZoneFamily = {
+  answers: [
+    serve(packets.attack, (player: Player, { objectIdx }) => {
+      const foe = player.zones.creatures.find((creature) => creature.objectIdx === objectIdx);
+      if (objectIdx && foe?.zoneNo === player.zoneNo && !isDead(foe) && !isDead(player)) {
+        startFight(player.zones, player, foe);
+      }
+    }),
+    serve(packets.castOnSelf, (player: Player, { slot }) => cast(player, slot)),
+    serve(packets.castOnTarget, (player: Player, { slot, objectIdx }) => {
+      const target = player.zones.find(player.zoneNo, objectIdx);
+      if (target) cast(player, slot, target);
+    }),
+  ],
+};

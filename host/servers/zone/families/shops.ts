@@ -1,0 +1,146 @@
+import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '../../../../src/constants/items';
+import { buyPrice, discountOf, repairPrice, sellBonusOf, sellPrice } from '../../../../src/gamedata/items/prices';
+import { USE_TYPE_REPAIR_TOOL } from '../../../../src/gamedata/items/useTypes';
+import { ITEM_DATA, NPC_DATA } from '../../../../src/loaders/columns';
+import { type Item, isStackable } from '../../../../src/net/packedItem';
+import * as packets from '../../../../src/net/packets/game/shops';
+import { LIST_NPC } from '../../../world/tables/npcs';
+import { LIST_SELL } from '../../../world/tables/rules';
+import { int64 } from '../../Bag';
+import { cellOf, isBagSlot, itemOfCell } from '../../itemRows';
+import { serve } from '../../PacketServer';
+import type { Player } from '../Player';
+import type { Villager } from '../Villager';
+import type { ZoneFamily } from '../Zones';
+import { tellSlots } from './inventory';
+import { isMallItem } from './itemMall';
+
+const FIRST_SELL_COLUMN = 2;
+const SHELVES = 4;
+const SMITH = 1008;
+
+const needsRepair = (item: Item | null): item is Item =>
+  item !== null && !isStackable(item.itemType) && item.lifespan < ITEM_LIFESPAN_MAX;
+
+/** What a shelf of the villager holds in a column of the table of stocks, counted from the first item. */
+function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: number; itemId: number; count: number }) {
+  const shelf = tabId < SHELVES ? LIST_NPC[npcNo][NPC_DATA.STORE_TABS + tabId] : 0;
+  const cell = Number(LIST_SELL[Number(shelf)]?.[FIRST_SELL_COLUMN + itemId]);
+  return cell && count > 0 && count <= MAX_STACK_SIZE ? itemOfCell(cell, count) : null;
+}
+
+function repair(player: Player, slots: number[]): boolean {
+  const { bag } = player.character;
+  const damaged = slots.filter((slot) => needsRepair(bag.slots[slot]));
+  const prices = damaged
+    .map((slot) => bag.slots[slot]!)
+    .map((item) => {
+      return repairPrice(item.itemType, item.itemNo, item.lifespan) ?? 0;
+    });
+  const price = prices.reduce((sum, each) => sum + each, 0);
+  if (damaged.length === 0 || !bag.pay(price)) return false;
+  for (const slot of damaged) bag.slots[slot] = { ...bag.slots[slot]!, lifespan: ITEM_LIFESPAN_MAX };
+  return true;
+}
+
+function tellStorage(player: Player): void {
+  const { storage, money } = player.account.vault;
+  player.push(packets.storageList, {
+    items: storage.flatMap((item, slotNo) => (item ? [{ slotNo, item }] : [])),
+    ruridu: int64(money),
+    capacity: storage.length,
+  });
+}
+
+/** Shopkeepers, the smith, and the keeper of chests. */
+export const shops: ZoneFamily = {
+  answers: [
+    serve(packets.npcTrade, (player: Player, { npcIdx, buying, selling }) => {
+      const { bag, skills } = player.character;
+      const villager = player.zones.villagerNear(player, npcIdx);
+      if (!villager) return;
+      const changed: number[] = [];
+      for (const { slot, count } of selling) {
+        const item = isBagSlot(slot) ? bag.slots[slot] : null;
+        const price = item && sellPrice(item, sellBonusOf(skills.effects));
+        if (price === null || !bag.take(slot, count)) continue;
+        bag.money += isMallItem(item!) ? 0 : price * count;
+        changed.push(slot);
+      }
+      for (const purchase of buying) {
+        const item = stockItem(villager, purchase);
+        const each = item && buyPrice(item.itemType, item.itemNo, discountOf(skills.effects));
+        if (!item || each === null) continue;
+        const price = each * item.quantity;
+        if (price > bag.money) continue;
+        const slot = bag.add(item);
+        if (slot && bag.pay(price)) changed.push(slot);
+      }
+      if (changed.length) player.push(packets.npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
+    }),
+
+    serve(packets.identifyItem, (player: Player, { combinedSlot }) => {
+      const { slots } = player.character.bag;
+      const item = slots[combinedSlot];
+      if (!item) return;
+      slots[combinedSlot] = { ...item, appraised: true };
+      player.push(packets.identified, { combinedSlot });
+    }),
+
+    serve(packets.repairAtNpc, (player: Player, { npcIdx, combinedSlot }) => {
+      const { bag } = player.character;
+      if (player.zones.villagerNear(player, npcIdx)?.npcNo !== SMITH || !repair(player, [combinedSlot])) return;
+      player.push(packets.repaired, { money: bag.purse, updates: bag.now(combinedSlot) });
+    }),
+
+    serve(packets.repairAllAtNpc, (player: Player, { npcIdx }) => {
+      const { bag } = player.character;
+      const damaged = [...bag.slots.keys()].filter((slot) => needsRepair(bag.slots[slot]));
+      if (player.zones.villagerNear(player, npcIdx)?.npcNo !== SMITH || !repair(player, damaged)) return;
+      player.push(packets.allRepaired, { money: bag.purse, updates: bag.now(...damaged) });
+    }),
+
+    serve(packets.repairWithTool, (player: Player, { toolSlot, combinedSlot }) => {
+      const { bag } = player.character;
+      const tool = bag.slots[toolSlot];
+      const item = bag.slots[combinedSlot];
+      if (!tool || cellOf(tool, ITEM_DATA.TYPE) !== USE_TYPE_REPAIR_TOOL || !needsRepair(item)) return;
+      bag.take(toolSlot);
+      bag.slots[combinedSlot] = { ...item, lifespan: ITEM_LIFESPAN_MAX };
+      player.push(packets.repairedWithTool, { updates: bag.now(toolSlot, combinedSlot) });
+    }),
+
+    serve(packets.storageOpen, tellStorage),
+
+    serve(packets.storageDeposit, (player: Player, { slot, count }) => {
+      const { storage } = player.account.vault;
+      const free = storage.indexOf(null);
+      const item = free < 0 || !isBagSlot(slot) ? null : player.character.bag.take(slot, count);
+      if (!item) return;
+      storage[free] = item;
+      tellSlots(player, slot);
+      tellStorage(player);
+    }),
+
+    serve(packets.storageWithdraw, (player: Player, { slotNo, quantity }) => {
+      const { storage } = player.account.vault;
+      const item = storage[slotNo];
+      if (!item || quantity < 1 || quantity > item.quantity) return;
+      const slot = player.character.bag.add({ ...item, quantity });
+      if (slot === 0) return;
+      storage[slotNo] = quantity < item.quantity ? { ...item, quantity: item.quantity - quantity } : null;
+      tellSlots(player, slot);
+      tellStorage(player);
+    }),
+
+    serve(packets.storageMoney, (player: Player, { action, amount }) => {
+      const { bag } = player.character;
+      const { vault } = player.account;
+      const deposit = action === packets.MONEY_IN ? amount : -amount;
+      if (deposit > bag.money || -deposit > vault.money) return;
+      bag.money -= deposit;
+      vault.money += deposit;
+      player.push(packets.storageMoneyEcho, { money: bag.purse, storageRuridu: int64(vault.money) });
+    }),
+  ],
+};
