@@ -1,5 +1,5 @@
 import { encodeDataTable } from '../host/world/formats/encodeDataTable';
-import { DataTable } from '../src/loaders/DataTable';
+import { DataTable } from '../src/loaders/tables/DataTable';
 import { BinaryReader } from '../src/util/BinaryReader';
 import type { Comparison } from './measure';
 

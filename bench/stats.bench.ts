@@ -6,7 +6,7 @@ import '../src/gamedata/items/GemData';
 import { InventoryData } from '../src/gamedata/items/InventoryData';
 import { McStats } from '../src/gamedata/stats/McStats';
 import { GEM_DATA, WEAPON_DATA } from '../src/loaders/columns';
-import { DataTable } from '../src/loaders/DataTable';
+import { DataTable } from '../src/loaders/tables/DataTable';
 import type { PlacedItem } from '../src/net/slotUpdates';
 import { BinaryReader } from '../src/util/BinaryReader';
 import type { Comparison } from './measure';

@@ -1,7 +1,7 @@
 import { ITEMTYPE } from '../constants/items';
 import { ABILTYPE } from '../gamedata/ABILTYPE';
-import { DataTable } from '../loaders/DataTable';
-import { StringTable } from '../loaders/StringTable';
+import { DataTable } from '../loaders/tables/DataTable';
+import { StringTable } from '../loaders/tables/StringTable';
 import type { FailureCallback } from '../loaders/types';
 import { MultiWait } from '../util/MultiWait';
 import { ITEM_PREFIX_PATH, ITEM_TABLE_PATHS, textsOf } from './dataPaths';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { LightmapData } from '../loaders/LightmapData';
+import { LightmapData } from '../loaders/zones/LightmapData';
 import type { SceneTexture } from '../platform/scene/SceneTexture';
 
 /** Where a part finds its light: in one cell of a square grid over a texture. */

@@ -2,10 +2,10 @@ import * as THREE from 'three';
 import { GeometryAnimator } from '../animators/GeometryAnimator';
 import { AnimationData } from '../loaders/AnimationData';
 import { MORPH_TABLE } from '../loaders/columns';
-import { convertQadexBlendOp } from '../loaders/convertQadexBlendOp';
-import { convertQadexBlendType } from '../loaders/convertQadexBlendType';
-import { DataTable } from '../loaders/DataTable';
+import { convertQadexBlendOp } from '../loaders/effects/convertQadexBlendOp';
+import { convertQadexBlendType } from '../loaders/effects/convertQadexBlendType';
 import { Mesh, type MeshGeometry } from '../loaders/Mesh';
+import { DataTable } from '../loaders/tables/DataTable';
 import type { FailureCallback } from '../loaders/types';
 import { IndexedCache } from './IndexedCache';
 

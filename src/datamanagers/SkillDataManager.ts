@@ -1,5 +1,5 @@
-import { DataTable } from '../loaders/DataTable';
-import { StringTable } from '../loaders/StringTable';
+import { DataTable } from '../loaders/tables/DataTable';
+import { StringTable } from '../loaders/tables/StringTable';
 import { MultiWait } from '../util/MultiWait';
 import { SKILL_TABLE_PATH, textsOf } from './dataPaths';
 

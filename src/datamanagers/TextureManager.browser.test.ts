@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import { afterAll, expect, test, vi } from 'vitest';
 import { encodeTexture } from '../../host/world/formats/encodeTexture';
 import { config } from '../config';
-import '../loaders/DDS';
+import '../loaders/textures/DDS';
 import { serveFiles } from '../loaders/testing/serveFiles';
 import { createWebGLRenderer } from '../platform/scene/SceneRenderer';
 import { _TextureManager } from './TextureManager';

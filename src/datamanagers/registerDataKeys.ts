@@ -1,8 +1,8 @@
 import { AnimationData } from '../loaders/AnimationData';
 import { CharacterList } from '../loaders/CharacterList';
-import { DataTable } from '../loaders/DataTable';
 import { SkeletonData } from '../loaders/SkeletonData';
-import { StringTable } from '../loaders/StringTable';
+import { DataTable } from '../loaders/tables/DataTable';
+import { StringTable } from '../loaders/tables/StringTable';
 import type { DataManager, RegisteredReader } from './DataManager';
 import {
   CHARACTER_LIST_PATH,

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test } from 'vitest';
-import { ALIGN_TYPE, COORD_TYPE, type Emitter, EVENT_TYPE } from '../loaders/ParticleSystemData';
-import { RangeColor4, RangeVector2, RangeVector3 } from '../loaders/ranges';
+import { ALIGN_TYPE, COORD_TYPE, type Emitter, EVENT_TYPE } from '../loaders/effects/ParticleSystemData';
+import { RangeColor4, RangeVector2, RangeVector3 } from '../loaders/effects/ranges';
 import { WorldScene } from '../platform/scene/WorldScene';
 import { Color4 } from '../types/Color4';
 import './EffectManager';

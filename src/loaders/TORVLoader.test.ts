@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import './MutableData';
+import './transfer/MutableData';
 import { _TORVLoader } from './TORVLoader';
 import type { LoadOptions } from './types';
 

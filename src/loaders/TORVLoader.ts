@@ -1,10 +1,10 @@
 import { normalizePath } from '../util/normalizePath';
-import { FileTransfer } from './FileTransfer';
-import { moveMatching } from './moveMatching';
-import { ParseQueue } from './ParseQueue';
-import { TORV_DATA_PATH } from './TORV_DATA_PATH';
+import { FileTransfer } from './transfer/FileTransfer';
+import { moveMatching } from './transfer/moveMatching';
+import { ParseQueue } from './transfer/ParseQueue';
+import { TORV_DATA_PATH } from './transfer/TORV_DATA_PATH';
+import { whenSession } from './transfer/whenSession';
 import type { FileCallback, LoadOptions, StatusCallback } from './types';
-import { whenSession } from './whenSession';
 
 interface QueuedRequest {
   start: () => void;

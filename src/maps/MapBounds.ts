@@ -1,5 +1,5 @@
 import { MAP_BOUNDS } from '../loaders/columns';
-import { DataTable } from '../loaders/DataTable';
+import { DataTable } from '../loaders/tables/DataTable';
 import type { FailureCallback } from '../loaders/types';
 import { normalizePath } from '../util/normalizePath';
 

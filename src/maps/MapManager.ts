@@ -3,7 +3,7 @@ import { DataManager } from '../datamanagers/DataManager';
 import { MAP_BOUNDS_PATH } from '../datamanagers/dataPaths';
 import { ModelListManager } from '../datamanagers/ModelListManager';
 import { ZONE_TABLE } from '../loaders/columns';
-import { ZoneData } from '../loaders/ZoneData';
+import { ZoneData } from '../loaders/zones/ZoneData';
 import { MultiWait } from '../util/MultiWait';
 import { WorldChunk } from './chunk/WorldChunk';
 import {

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { EPSILON, QQ_SCALE_IN } from '../constants/units';
 import { COLLISION_MODE } from '../loaders/ModelList';
-import type { ZoneData } from '../loaders/ZoneData';
+import type { ZoneData } from '../loaders/zones/ZoneData';
 import type { WorldChunk } from './chunk/WorldChunk';
 import {
   BLOCK_SIZE,

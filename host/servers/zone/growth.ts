@@ -1,6 +1,6 @@
 import { _hasSkillAtLeast, type RequiredSkill, requiredSkills } from '../../../src/gamedata/skills/learning';
-import { cellNumbers } from '../../../src/loaders/cellNumbers';
 import { SKILL, SKILL_TABLE } from '../../../src/loaders/columns';
+import { cellNumbers } from '../../../src/loaders/tables/cellNumbers';
 import { expUpdate, levelUp } from '../../../src/net/packets/game/character';
 import { SKILL_LEARN } from '../../../src/net/packets/game/training';
 import { LIST_CLASS } from '../../world/tables/rules';

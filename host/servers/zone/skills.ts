@@ -6,8 +6,8 @@ import {
   SKILL_ACTION_TYPE,
   SKILL_INSTANT_HP,
 } from '../../../src/gamedata/skills/skillRules';
-import { cellNumbers } from '../../../src/loaders/cellNumbers';
 import { SKILL } from '../../../src/loaders/columns';
+import { cellNumbers } from '../../../src/loaders/tables/cellNumbers';
 import { hpUpdate } from '../../../src/net/packets/game/character';
 import * as packets from '../../../src/net/packets/game/combat';
 import { SKILL_ROWS } from '../rules';

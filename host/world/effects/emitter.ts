@@ -1,15 +1,15 @@
 import * as THREE from 'three';
 import { QQ_TICK_PER_SEC } from '../../../src/constants/units';
-import { QQ_BLEND_OP } from '../../../src/loaders/convertQadexBlendOp';
-import { QQ_BLEND } from '../../../src/loaders/convertQadexBlendType';
+import { QQ_BLEND_OP } from '../../../src/loaders/effects/convertQadexBlendOp';
+import { QQ_BLEND } from '../../../src/loaders/effects/convertQadexBlendType';
 import {
   ALIGN_TYPE,
   COORD_TYPE,
   Emitter,
   EVENT_TYPE,
   type ParticleEvent,
-} from '../../../src/loaders/ParticleSystemData';
-import { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '../../../src/loaders/ranges';
+} from '../../../src/loaders/effects/ParticleSystemData';
+import { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '../../../src/loaders/effects/ranges';
 import { Color4 } from '../../../src/types/Color4';
 import { colourOf, PALETTE, type Paint } from '../palette';
 import { SHEETS, type Sprite, spritePath } from './sprites';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
-import { QQ_BLEND_OP } from '../../../src/loaders/convertQadexBlendOp';
-import { QQ_BLEND } from '../../../src/loaders/convertQadexBlendType';
-import type { EffectAnimation } from '../../../src/loaders/EffectData';
+import { QQ_BLEND_OP } from '../../../src/loaders/effects/convertQadexBlendOp';
+import { QQ_BLEND } from '../../../src/loaders/effects/convertQadexBlendType';
+import type { EffectAnimation } from '../../../src/loaders/effects/EffectData';
 import { encodeEffect } from '../formats/encodeEffect';
 import { encodeMesh } from '../formats/encodeMesh';
 import { encodeMotion } from '../formats/encodeMotion';

@@ -1,5 +1,5 @@
-import { CXEBLOCKTYPE } from '../../../src/loaders/chatCodes';
-import { type Instruction, type NpcChatData, OPERANDS } from '../../../src/loaders/NpcChatData';
+import { CXEBLOCKTYPE } from '../../../src/loaders/quests/chatCodes';
+import { type Instruction, type NpcChatData, OPERANDS } from '../../../src/loaders/quests/NpcChatData';
 import { ByteWriter } from './ByteWriter';
 
 type ChatSource = Pick<NpcChatData, 'strings' | 'luaData'> & { instructions: Omit<Instruction, 'typeName'>[] };

@@ -1,6 +1,11 @@
 import type { Vector3 } from 'three';
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import { CHUNK_BLOCK, type ChunkSpawn, type MapObject, type ZoneChunkData } from '../../../src/loaders/ZoneChunkData';
+import {
+  CHUNK_BLOCK,
+  type ChunkSpawn,
+  type MapObject,
+  type ZoneChunkData,
+} from '../../../src/loaders/zones/ZoneChunkData';
 import type { ByteWriter } from './ByteWriter';
 import { type Block, writeBlocks } from './writeBlocks';
 

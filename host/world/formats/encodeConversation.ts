@@ -1,4 +1,4 @@
-import type { ConMenu, ConMessage, NpcConData } from '../../../src/loaders/NpcConData';
+import type { ConMenu, ConMessage, NpcConData } from '../../../src/loaders/quests/NpcConData';
 import { ByteWriter } from './ByteWriter';
 
 const NAME_WIDTH = 32;

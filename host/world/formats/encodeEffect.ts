@@ -1,6 +1,6 @@
 import { Euler } from 'three';
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import type { EffectAnimation, EffectData, EffectParticle } from '../../../src/loaders/EffectData';
+import type { EffectAnimation, EffectData, EffectParticle } from '../../../src/loaders/effects/EffectData';
 import { ByteWriter } from './ByteWriter';
 
 /** Encodes an effect (EFT). */

@@ -1,4 +1,4 @@
-import type { HeightmapData } from '../../../src/loaders/HeightmapData';
+import type { HeightmapData } from '../../../src/loaders/zones/HeightmapData';
 import { ByteWriter } from './ByteWriter';
 
 /** Encodes a chunk's heights (HIM). */

@@ -1,4 +1,4 @@
-import type { LightmapData } from '../../../src/loaders/LightmapData';
+import type { LightmapData } from '../../../src/loaders/zones/LightmapData';
 import { ByteWriter } from './ByteWriter';
 
 /** Encodes the places of a chunk's baked light (LIT). Textures lie in the file's own folder and are named without it. */

@@ -1,6 +1,6 @@
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import type { Emitter, ParticleEvent, ParticleSystemData } from '../../../src/loaders/ParticleSystemData';
-import type { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '../../../src/loaders/ranges';
+import type { Emitter, ParticleEvent, ParticleSystemData } from '../../../src/loaders/effects/ParticleSystemData';
+import type { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '../../../src/loaders/effects/ranges';
 import { ByteWriter } from './ByteWriter';
 
 /** Encodes a particle system (PTL). */

@@ -1,4 +1,4 @@
-import type { StoredQuestTrigger } from '../../../src/loaders/QuestLogicData';
+import type { StoredQuestTrigger } from '../../../src/loaders/quests/QuestLogicData';
 
 /** Encodes a file of quest scripts (QSD), each a list of triggers. */
 export function encodeQuestScripts(scripts: readonly (readonly StoredQuestTrigger[])[]): Uint8Array<ArrayBuffer> {

@@ -1,4 +1,4 @@
-import { CAPS, FLAGS, MAGIC, PIXEL_FORMAT_FLAGS, PIXEL_FORMAT_FOURCC } from '../../../src/loaders/ddsHeader';
+import { CAPS, FLAGS, MAGIC, PIXEL_FORMAT_FLAGS, PIXEL_FORMAT_FOURCC } from '../../../src/loaders/textures/ddsHeader';
 import { ByteWriter } from './ByteWriter';
 import { compressDXT } from './compressDXT';
 

@@ -1,4 +1,4 @@
-import type { TilemapData } from '../../../src/loaders/TilemapData';
+import type { TilemapData } from '../../../src/loaders/zones/TilemapData';
 import { ByteWriter } from './ByteWriter';
 
 /** Encodes a chunk's ground tiles (TIL). */

@@ -1,5 +1,5 @@
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import { ZONE_BLOCK, type ZoneData } from '../../../src/loaders/ZoneData';
+import { ZONE_BLOCK, type ZoneData } from '../../../src/loaders/zones/ZoneData';
 import { writeBlocks } from './writeBlocks';
 
 /** Encodes a zone's description (QON). */

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { MapObject } from '../../../src/loaders/ZoneChunkData';
+import type { MapObject } from '../../../src/loaders/zones/ZoneChunkData';
 
 /** A chunk's record of something that stands where the matrix puts it: metres from the zone's middle. */
 export function mapObject(objectId: number, matrix: THREE.Matrix4): MapObject {

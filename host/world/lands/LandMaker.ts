@@ -1,9 +1,9 @@
 import * as THREE from 'three';
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import type { LightmapObject } from '../../../src/loaders/LightmapData';
 import { COLLISION_MODE } from '../../../src/loaders/ModelList';
-import type { MapObject, ZoneChunkData } from '../../../src/loaders/ZoneChunkData';
-import type { ZoneTile } from '../../../src/loaders/ZoneData';
+import type { LightmapObject } from '../../../src/loaders/zones/LightmapData';
+import type { MapObject, ZoneChunkData } from '../../../src/loaders/zones/ZoneChunkData';
+import type { ZoneTile } from '../../../src/loaders/zones/ZoneData';
 import {
   BLOCK_SIZE,
   BLOCKS,

@@ -1,4 +1,4 @@
-import { TILE_ROTATION, type ZoneTile } from '../../../src/loaders/ZoneData';
+import { TILE_ROTATION, type ZoneTile } from '../../../src/loaders/zones/ZoneData';
 import { GROUND, type Ground } from './Land';
 
 /** A ground that ends somewhere on its block: where it lies on the picture, before it is turned. */

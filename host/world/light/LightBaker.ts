@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { LightmapData, LightmapObject } from '../../../src/loaders/LightmapData';
+import type { LightmapData, LightmapObject } from '../../../src/loaders/zones/LightmapData';
 import type { Pixels } from '../formats/encodeTexture';
 import { GLOWING, type LitShape } from './LitShape';
 import { StillSurface } from './StillSurface';

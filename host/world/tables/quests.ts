@@ -1,5 +1,5 @@
 import { QUEST_TABLE } from '../../../src/loaders/columns';
-import type { StoredQuestTrigger } from '../../../src/loaders/QuestLogicData';
+import type { StoredQuestTrigger } from '../../../src/loaders/quests/QuestLogicData';
 import { layOut } from './table';
 
 /** Quests by their number. The string key leads to a quest's name, its story and its two objectives. */

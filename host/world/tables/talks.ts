@@ -1,5 +1,5 @@
 import { EVENT_TABLE } from '../../../src/loaders/columns';
-import { type ConMenu, type ConMessage, MESSAGE_TYPE } from '../../../src/loaders/NpcConData';
+import { type ConMenu, type ConMessage, MESSAGE_TYPE } from '../../../src/loaders/quests/NpcConData';
 import { EMPTY_SCRIPT } from '../formats/EMPTY_SCRIPT';
 import { encodeConversation } from '../formats/encodeConversation';
 import { layOut } from './table';

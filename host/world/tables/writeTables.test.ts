@@ -12,11 +12,11 @@ import {
   WEAPON_DATA,
   ZONE_TABLE,
 } from '../../../src/loaders/columns';
-import { DataTable } from '../../../src/loaders/DataTable';
-import { LangTable } from '../../../src/loaders/LangTable';
-import { MESSAGE_TYPE, NpcConData } from '../../../src/loaders/NpcConData';
-import { QuestLogicData } from '../../../src/loaders/QuestLogicData';
-import { StringTable } from '../../../src/loaders/StringTable';
+import { MESSAGE_TYPE, NpcConData } from '../../../src/loaders/quests/NpcConData';
+import { QuestLogicData } from '../../../src/loaders/quests/QuestLogicData';
+import { DataTable } from '../../../src/loaders/tables/DataTable';
+import { LangTable } from '../../../src/loaders/tables/LangTable';
+import { StringTable } from '../../../src/loaders/tables/StringTable';
 import { BinaryReader } from '../../../src/util/BinaryReader';
 import { ITEM_TABLES } from './items';
 import { writeTables } from './writeTables';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { ZoneChunkData } from '../../../src/loaders/ZoneChunkData';
+import type { ZoneChunkData } from '../../../src/loaders/zones/ZoneChunkData';
 import { encodeChunk } from '../formats/encodeChunk';
 import { encodeLightmap } from '../formats/encodeLightmap';
 import { encodeTexture } from '../formats/encodeTexture';

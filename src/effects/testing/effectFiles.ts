@@ -1,10 +1,10 @@
 import * as THREE from 'three';
 import { vi } from 'vitest';
-import { QQ_BLEND_OP } from '../../loaders/convertQadexBlendOp';
-import { QQ_BLEND } from '../../loaders/convertQadexBlendType';
-import type { EffectAnimation, EffectData, EffectParticle } from '../../loaders/EffectData';
-import { Emitter, type ParticleEvent } from '../../loaders/ParticleSystemData';
-import { RangeFloat, RangeVector3 } from '../../loaders/ranges';
+import { QQ_BLEND_OP } from '../../loaders/effects/convertQadexBlendOp';
+import { QQ_BLEND } from '../../loaders/effects/convertQadexBlendType';
+import type { EffectAnimation, EffectData, EffectParticle } from '../../loaders/effects/EffectData';
+import { Emitter, type ParticleEvent } from '../../loaders/effects/ParticleSystemData';
+import { RangeFloat, RangeVector3 } from '../../loaders/effects/ranges';
 
 /** Puts plain stand-ins under the names that effects call. */
 export function stubEffectServices(): void {

@@ -1,6 +1,6 @@
 import { ITEMTYPE } from '../../constants/items';
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { GEM_DATA } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { ABILTYPE } from '../ABILTYPE';
 import { isGemRow, STAT_ROW_MAX } from '../isGemRow';
 

@@ -1,6 +1,6 @@
 import { ITEMTYPE } from '../../constants/items';
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { EQUIP_DATA, WEAPON_DATA } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { JOB_NAMES } from '../stats/jobWeights';
 
 type Row = readonly string[];

@@ -1,6 +1,6 @@
 import { ITEMTYPE } from '../../constants/items';
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL, USE_DATA } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import {
   _hasSkillAtLeast,
   C_CLASS_TO_RCLASS,

@@ -1,5 +1,5 @@
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { isWithin } from '../../util/isWithin';
 import { SkillList } from './SkillList';
 import { isQuickCast } from './skillRows';

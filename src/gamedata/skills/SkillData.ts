@@ -1,5 +1,5 @@
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { STILL_CASTING } from './CastGates';
 import { SkillCommands } from './SkillCommands';
 import { SummonGauge } from './SummonGauge';

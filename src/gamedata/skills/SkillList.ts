@@ -1,5 +1,5 @@
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { EventEmitter } from '../../util/EventEmitter';
 import type { LearnedEffect } from '../stats/types';
 import { SKILL_ACTION_TYPE } from './skillRules';

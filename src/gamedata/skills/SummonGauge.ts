@@ -1,5 +1,5 @@
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { ABILTYPE } from '../ABILTYPE';
 import { NpcStats } from '../stats/NpcStats';
 import type { LearnedEffect } from '../stats/types';

@@ -1,5 +1,5 @@
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import type { LearnedSkill } from './types';
 
 /** What learning a skill takes. The server decides by the same rules. */

@@ -1,6 +1,6 @@
 import { INVEQUIPIDX, ITEMTYPE, VISEQUIPIDX } from '../../constants/items';
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL, WEAPON_DATA } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { SKILL_ACTION_TYPE, SKILL_WEAPON_NAME } from './skillRules';
 
 /** What can be said of a skill by its row alone, and what its caster holds. */

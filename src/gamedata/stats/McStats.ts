@@ -1,6 +1,6 @@
 import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOTYPE, VISEQUIPIDX, WPNTYPE } from '../../constants/items';
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { BOOTS_DATA, WEAPON_DATA } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { debugValidateProps } from '../../util/debugValidateProps';
 import { ABILTYPE } from '../ABILTYPE';
 import { CombatPace } from '../CombatPace';

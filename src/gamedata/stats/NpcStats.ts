@@ -1,5 +1,5 @@
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { NPC_DATA } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import type { ActorStats } from './types';
 
 interface Npc {

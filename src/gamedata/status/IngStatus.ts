@@ -1,7 +1,7 @@
 import type { Object3D } from 'three';
 import type { Effect } from '../../effects/Effect';
-import { cellNumbers } from '../../loaders/cellNumbers';
 import { SKILL, STATUS } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { EventEmitter } from '../../util/EventEmitter';
 import { Int64 } from '../../util/Int64';
 import { ABILTYPE } from '../ABILTYPE';

@@ -14,8 +14,8 @@ import {
   USE_DATA,
   WEAPON_DATA,
 } from '../../loaders/columns';
-import { DataTable } from '../../loaders/DataTable';
-import type { StringTable } from '../../loaders/StringTable';
+import { DataTable } from '../../loaders/tables/DataTable';
+import type { StringTable } from '../../loaders/tables/StringTable';
 import { BinaryReader } from '../../util/BinaryReader';
 
 interface Tables {

@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
 import type { LightmapManager } from '../../datamanagers/LightmapManager';
 import type { ModelListManager } from '../../datamanagers/ModelListManager';
-import type { MapObject } from '../../loaders/ZoneChunkData';
+import type { MapObject } from '../../loaders/zones/ZoneChunkData';
 import { MultiWait } from '../../util/MultiWait';
 import type { WorldChunk } from './WorldChunk';
 

@@ -1,4 +1,4 @@
-import { TILE_ROTATION, type ZoneTile } from '../../loaders/ZoneData';
+import { TILE_ROTATION, type ZoneTile } from '../../loaders/zones/ZoneData';
 
 /** Turns a point of a tile's second texture as the tile says; both coordinates run from 0 to 1. */
 export function tileRotateUvs<Pair extends { x: number; y: number }>(tile: Pick<ZoneTile, 'rotation'>, uv: Pair): Pair {

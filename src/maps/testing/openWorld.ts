@@ -5,7 +5,7 @@ import { _NeededLoads } from '../../datamanagers/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';
 import { Effect } from '../../effects/Effect';
 import '../../helpers/WorldEnv';
-import { DataTable } from '../../loaders/DataTable';
+import { DataTable } from '../../loaders/tables/DataTable';
 import type { FileCallback, StatusCallback } from '../../loaders/types';
 import { BinaryReader } from '../../util/BinaryReader';
 import type { MapManager } from '../MapManager';

@@ -17,8 +17,8 @@ import { MAP_BOUNDS_PATH } from '../../datamanagers/dataPaths';
 import { MAP_BOUNDS, SKY_TABLE, ZONE_TABLE } from '../../loaders/columns';
 import { COLLISION_MODE, type Model, type ModelMaterial, type ModelPart } from '../../loaders/ModelList';
 import { CHANNEL_TYPE, MotionChannel } from '../../loaders/MotionChannel';
-import type { ChunkEvent, ZoneChunkData } from '../../loaders/ZoneChunkData';
-import { ZoneData, type ZoneTile } from '../../loaders/ZoneData';
+import type { ChunkEvent, ZoneChunkData } from '../../loaders/zones/ZoneChunkData';
+import { ZoneData, type ZoneTile } from '../../loaders/zones/ZoneData';
 import { MAP_ORIGIN } from '../const';
 
 export type Files = Record<string, Uint8Array | number>;

@@ -1,5 +1,5 @@
 import * as codes from '../../../../src/constants/serverCodes';
-import type { QuestAction, QuestCondition, StoredQuestTrigger } from '../../../../src/loaders/QuestLogicData';
+import type { QuestAction, QuestCondition, StoredQuestTrigger } from '../../../../src/loaders/quests/QuestLogicData';
 import * as packets from '../../../../src/net/packets/game/quests';
 import { StrToHashKey } from '../../../../src/util/StrToHashKey';
 import { CONDITION, QUEST_SCRIPTS } from '../../../world/tables/quests';

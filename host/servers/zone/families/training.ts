@@ -1,5 +1,5 @@
-import { cellNumbers } from '../../../../src/loaders/cellNumbers';
 import { SKILL } from '../../../../src/loaders/columns';
+import { cellNumbers } from '../../../../src/loaders/tables/cellNumbers';
 import * as packets from '../../../../src/net/packets/game/training';
 import { FIRST_STATS } from '../../Character';
 import { serve } from '../../PacketServer';

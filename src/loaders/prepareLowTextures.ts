@@ -1,3 +1,0 @@
-import { whenSession } from './whenSession';
-
-whenSession(() => LowTextures.prepare());

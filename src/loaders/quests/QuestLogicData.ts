@@ -1,0 +1,102 @@
+import type { BinaryReader } from '../../util/BinaryReader';
+import { loadRecord } from '../loadRecord';
+import type { FailureCallback } from '../types';
+
+/** Something that must hold for a trigger to pass: the quest engine's code, and the operands of its kind. */
+export interface QuestCondition {
+  type: number;
+  [operand: string]: unknown;
+}
+
+/** What a passing trigger does. The server carries it out; the client reads it to know what a trigger leads to. */
+export type QuestAction =
+  | { type: 'addQuest'; questID: number }
+  | { type: 'setSwitch'; id: number; value: number }
+  /** Calls a function of the client's scripts. */
+  | { type: 'runLua'; name: string };
+
+/** A trigger as its file holds it. */
+export interface StoredQuestTrigger {
+  name: string;
+  conditions: QuestCondition[];
+  /** When the conditions fail, the next trigger of the script is tried instead. */
+  checkNext?: boolean;
+  actions: QuestAction[];
+}
+
+/** A trigger as the quest engine reads it. */
+interface QuestTrigger {
+  name: string;
+  conditions: QuestCondition[];
+  checkNext: boolean;
+  nextTriggerName?: string;
+  /** The trigger that begins the chain through which alone this one is reached. */
+  fallbackOf?: string;
+  addsQuestID?: number;
+  setsSwitches?: { id: number; value: number }[];
+  actionCount: number;
+  runLua?: string;
+}
+
+interface QuestScript {
+  triggers: QuestTrigger[];
+}
+
+/** A file of quest scripts (QSD): JSON, a list of scripts, each a list of triggers. */
+export class QuestLogicData {
+  readonly scripts: QuestScript[];
+
+  constructor(reader: BinaryReader) {
+    const scripts: unknown = JSON.parse(new TextDecoder().decode(reader.buffer));
+    if (!Array.isArray(scripts) || !scripts.every((script) => Array.isArray(script) && script.every(isTrigger))) {
+      throw new Error('A quest script must be a list of triggers, each with a name, conditions and actions');
+    }
+    this.scripts = scripts.map((triggers) => ({ triggers: linkTriggers(triggers) }));
+  }
+
+  static load(path: string, callback: (data: QuestLogicData) => void, errorCallback?: FailureCallback): void {
+    loadRecord(path, (reader) => new QuestLogicData(reader), callback, errorCallback);
+  }
+}
+
+function linkTriggers(stored: readonly StoredQuestTrigger[]): QuestTrigger[] {
+  let chain: string | undefined;
+  return stored.map(({ name, conditions, checkNext = false, actions }, index) => {
+    const fallbackOf = chain;
+    chain = checkNext ? (chain ?? name) : undefined;
+    return {
+      name,
+      conditions,
+      checkNext,
+      nextTriggerName: stored[index + 1]?.name,
+      fallbackOf,
+      actionCount: actions.length,
+      ...summarise(actions),
+    };
+  });
+}
+
+function summarise(actions: readonly QuestAction[]): Pick<QuestTrigger, 'addsQuestID' | 'setsSwitches' | 'runLua'> {
+  const summary: ReturnType<typeof summarise> = {};
+  for (const action of actions) {
+    if (action.type === 'addQuest') summary.addsQuestID = action.questID;
+    else if (action.type === 'runLua') summary.runLua = action.name;
+    else if (action.type === 'setSwitch') (summary.setsSwitches ??= []).push({ id: action.id, value: action.value });
+  }
+  return summary;
+}
+
+function isTrigger(value: unknown): value is StoredQuestTrigger {
+  if (typeof value !== 'object' || value === null) return false;
+  const { name, conditions, actions } = value as Partial<Record<keyof StoredQuestTrigger, unknown>>;
+  return typeof name === 'string' && areTyped(conditions, 'number') && areTyped(actions, 'string');
+}
+
+function areTyped(list: unknown, type: 'number' | 'string'): boolean {
+  return Array.isArray(list) && list.every((item) => typeof item?.type === type);
+}
+
+declare global {
+  var QuestLogicData: typeof import('./QuestLogicData').QuestLogicData;
+}
+globalThis.QuestLogicData = QuestLogicData;

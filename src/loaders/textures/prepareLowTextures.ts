@@ -1,0 +1,3 @@
+import { whenSession } from '../transfer/whenSession';
+
+whenSession(() => LowTextures.prepare());
