@@ -7,7 +7,7 @@ import { InventoryData } from '../src/gamedata/items/InventoryData';
 import { McStats } from '../src/gamedata/stats/McStats';
 import { GEM_DATA, WEAPON_DATA } from '../src/loaders/columns';
 import { DataTable } from '../src/loaders/tables/DataTable';
-import type { PlacedItem } from '../src/net/slotUpdates';
+import type { PlacedItem } from '../src/net/packets/values/slotUpdates';
 import { BinaryReader } from '../src/util/BinaryReader';
 import type { Comparison } from './measure';
 

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Server } from 'socket.io';
-import { reconnectGrace } from '../src/net/reconnectGrace';
+import { reconnectGrace } from '../src/net/transport/reconnectGrace';
 import { dataRoute } from './data/dataRoute';
 import { Faults } from './data/Faults';
 import { listener } from './listener';

@@ -10,7 +10,7 @@ import type { PlateObject } from './gui/plates/types';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { MapManager } from './maps/MapManager';
 import type { MapScene } from './maps/types';
-import type { PlacedItem } from './net/slotUpdates';
+import type { PlacedItem } from './net/packets/values/slotUpdates';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';

@@ -45,7 +45,7 @@ async function start(graceMs: number) {
 
   vi.stubGlobal('config', { serverBase: `http://127.0.0.1:${await line.open()}`, reconnectGraceMs: graceMs });
   vi.resetModules();
-  const { RSocket } = await import('../../src/net/RSocket');
+  const { RSocket } = await import('../../src/net/transport/RSocket');
   await vi.waitUntil(() => __tbSocketIo.connected);
   close = () => {
     __tbSocketIo.disconnect();

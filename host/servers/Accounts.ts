@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import type { Item } from '../../src/net/packedItem';
+import type { Item } from '../../src/net/packets/values/packedItem';
 import { passwordDigest } from '../../src/platform/passwordDigest';
 import { type Character, makeCharacter, makeVeteran } from './Character';
 import { Clans } from './Clans';

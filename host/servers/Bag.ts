@@ -1,5 +1,5 @@
 import { COSTUMESLOT, MAX_STACK_SIZE } from '../../src/constants/items';
-import { type Item, isStackable, packedSlotToLocation, type SlotUpdate } from '../../src/net/packedItem';
+import { type Item, isStackable, packedSlotToLocation, type SlotUpdate } from '../../src/net/packets/values/packedItem';
 import { Int64 } from '../../src/util/Int64';
 import { FIRST_AMMO_SLOT, FIRST_BAG_SLOT, fits, isBagSlot, makeItem } from './itemRows';
 

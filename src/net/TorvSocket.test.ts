@@ -8,7 +8,7 @@ import { SCRAMBLE_BYTE } from './protocol';
 import { TorvPacket } from './TorvPacket';
 import { TorvSocket } from './TorvSocket';
 
-vi.mock('./RSocket', () => ({
+vi.mock('./transport/RSocket', () => ({
   RSocket: class extends EventEmitter {
     sent: Uint8Array[] = [];
     send = (bytes: Uint8Array) => this.sent.push(bytes);

@@ -2,8 +2,8 @@ import { config } from '../config';
 import type { Listener } from '../util/EventEmitter';
 import type { Push } from './PacketType';
 import { HEADER_SIZE, SCRAMBLE_BYTE, SECRET_COMMANDS } from './protocol';
-import { RSocket } from './RSocket';
 import { TorvPacket } from './TorvPacket';
+import { RSocket } from './transport/RSocket';
 
 const LOGGED_BYTES = 32;
 

@@ -3,7 +3,7 @@ import { EventEmitter } from '../util/EventEmitter';
 import { TorvPacket } from './TorvPacket';
 import { WorldClient } from './WorldClient';
 
-vi.mock('./RSocket', () => ({
+vi.mock('./transport/RSocket', () => ({
   RSocket: class extends EventEmitter {
     send = (bytes: Uint8Array) => sent.push(bytes);
   },

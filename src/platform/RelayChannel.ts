@@ -1,5 +1,5 @@
 import { io, type Socket } from 'socket.io-client';
-import { type Sent, SentLog } from '../net/SentLog';
+import { type Sent, SentLog } from '../net/transport/SentLog';
 
 /** Messages that carry a game connection's events; the others steer the relay itself. */
 type GameMessage = 'tc' | 'tp' | 'tx' | 'te';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { NPC_DATA } from '../../../src/loaders/columns';
-import { NETOBJCMD, TEAM } from '../../../src/net/objectCodes';
 import { npcSpawn, objectGone } from '../../../src/net/packets/game/objects';
+import { NETOBJCMD, TEAM } from '../../../src/net/packets/values/objectCodes';
 import { LIST_NPC } from '../../world/tables/npcs';
 import type { Resident } from '../../world/tables/places';
 import type { Zones } from './Zones';

@@ -3,7 +3,7 @@ import { ITEMLOC, ITEMTYPE } from '../../../src/constants/items';
 import { InventoryData } from '../../../src/gamedata/items/InventoryData';
 import { SkillData } from '../../../src/gamedata/skills/SkillData';
 import { SERVER_SKILL_DELAY_MS } from '../../../src/gamedata/skills/skillRules';
-import type { SlotUpdate } from '../../../src/net/packedItem';
+import type { SlotUpdate } from '../../../src/net/packets/values/packedItem';
 import { EventEmitter } from '../../../src/util/EventEmitter';
 import { makeItem } from '../itemRows';
 import { type GameServers, startGameServers } from '../startGameServers';

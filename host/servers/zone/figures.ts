@@ -3,7 +3,7 @@ import { CombatPace } from '../../../src/gamedata/CombatPace';
 import { summonGaugeOf } from '../../../src/gamedata/skills/SummonGauge';
 import { McStats } from '../../../src/gamedata/stats/McStats';
 import { NPC_DATA } from '../../../src/loaders/columns';
-import { locationToPackedSlot } from '../../../src/net/packedItem';
+import { locationToPackedSlot } from '../../../src/net/packets/values/packedItem';
 import { LIST_NPC } from '../../world/tables/npcs';
 import type { Character } from '../Character';
 import type { Figures } from './Fighter';

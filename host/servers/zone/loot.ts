@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import * as codes from '../../../src/constants/serverCodes';
-import { type FoundItem, isMoney, makeMoney } from '../../../src/net/foundItem';
 import { purse, slotUpdate } from '../../../src/net/packets/game/inventory';
 import * as packets from '../../../src/net/packets/game/objects';
+import { type FoundItem, isMoney, makeMoney } from '../../../src/net/packets/values/foundItem';
 import { isGround, LOOT } from '../../world/tables/places';
 import { makeItem } from '../itemRows';
 import type { Fighter } from './Fighter';

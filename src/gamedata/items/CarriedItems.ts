@@ -1,7 +1,7 @@
 import { ITEMLOC } from '../../constants/items';
-import { type FoundMoney, isMoney } from '../../net/foundItem';
-import { locationToPackedSlot, packedSlotToLocation, type SlotUpdate } from '../../net/packedItem';
-import type { PlacedItem } from '../../net/slotUpdates';
+import { type FoundMoney, isMoney } from '../../net/packets/values/foundItem';
+import { locationToPackedSlot, packedSlotToLocation, type SlotUpdate } from '../../net/packets/values/packedItem';
+import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { EventEmitter } from '../../util/EventEmitter';
 import type { Int64 } from '../../util/Int64';
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { COSTUMESLOT, INVEQUIPIDX, ITEMLOC, ITEMTYPE, SET_GENDER } from '../../constants/items';
 import { AMMO_TYPE } from '../../loaders/columns';
-import { makeMoney } from '../../net/foundItem';
-import type { PlacedItem } from '../../net/slotUpdates';
+import { makeMoney } from '../../net/packets/values/foundItem';
+import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { EventEmitter } from '../../util/EventEmitter';
 import { Int64 } from '../../util/Int64';
 import { SkillData } from '../skills/SkillData';

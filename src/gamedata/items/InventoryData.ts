@@ -9,8 +9,8 @@ import {
   MAX_STACK_SIZE,
 } from '../../constants/items';
 import { ITEM_DATA, USE_DATA } from '../../loaders/columns';
-import { type Item, locationToPackedSlot, type SlotUpdate } from '../../net/packedItem';
-import type { PlacedItem } from '../../net/slotUpdates';
+import { type Item, locationToPackedSlot, type SlotUpdate } from '../../net/packets/values/packedItem';
+import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import type { Int64 } from '../../util/Int64';
 import { isWithin } from '../../util/isWithin';
 import { ammoSlotForItem } from './ammunition';

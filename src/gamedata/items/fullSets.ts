@@ -1,6 +1,6 @@
 import { ITEMTYPE, SET_GENDER } from '../../constants/items';
 import { SET_DATA } from '../../loaders/columns';
-import type { Item } from '../../net/packedItem';
+import type { Item } from '../../net/packets/values/packedItem';
 import { itemCells } from './itemCells';
 
 /** For whom a full-body set is made, as `SET_GENDER` has it; for everybody, as far as is known. */

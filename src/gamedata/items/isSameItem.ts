@@ -1,4 +1,4 @@
-import type { Item } from '../../net/packedItem';
+import type { Item } from '../../net/packets/values/packedItem';
 
 /**
  * Whether a slot still holds what the player meant. A slot alone doesn't tell: while a question or a list is open, wearing

@@ -1,6 +1,6 @@
 import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '../../constants/items';
 import { ITEM_DATA, NATURAL_DATA, USE_DATA } from '../../loaders/columns';
-import type { Item } from '../../net/packedItem';
+import type { Item } from '../../net/packets/values/packedItem';
 import { SKILL_BUFF_DISCOUNT, SKILL_BUFF_MERCHANDISING } from '../skills/skillRules';
 import type { LearnedEffect } from '../stats/types';
 import { itemCells } from './itemCells';

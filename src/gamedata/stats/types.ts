@@ -1,4 +1,4 @@
-import type { Item } from '../../net/packedItem';
+import type { Item } from '../../net/packets/values/packedItem';
 
 /** How commands, pawns, hit effects and tooltips ask about an actor, whatever its kind. */
 export interface ActorStats {

@@ -1,7 +1,7 @@
 import './IconSlot.css';
 import { HOT_ICON_TYPE } from '../../gamedata/HOT_ICON_TYPE';
 import type { LearnedSkill } from '../../gamedata/skills/types';
-import type { PlacedItem } from '../../net/slotUpdates';
+import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { createElement } from '../../platform/dom';
 import { CooldownSweep } from './CooldownSweep';
 import { attachGestures, type IconGesture } from './iconGestures';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import * as codes from '../../constants/serverCodes';
-import { encodePackedItem } from '../packedItem';
 import { craftResult, modificationNews, modificationResult } from '../packets/game/crafting';
+import { encodePackedItem } from '../packets/values/packedItem';
 import { TorvPacket } from '../TorvPacket';
 import { offlineClient } from '../testing/offlineClient';
 

@@ -1,7 +1,7 @@
 import { ITEMTYPE } from '../../constants/items';
 import { from } from '../PacketEvents';
-import { decodePackedItem, packedSlotToLocation } from '../packedItem';
 import * as packets from '../packets/game/crafting';
+import { decodePackedItem, packedSlotToLocation } from '../packets/values/packedItem';
 import type { GameClientCore } from './GameClientCore';
 
 type Ingredient = { slot: number; amount: number } | null | undefined;

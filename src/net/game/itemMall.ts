@@ -1,7 +1,7 @@
 import { from } from '../PacketEvents';
 import type { Read } from '../PacketType';
-import type { Item } from '../packedItem';
 import * as packets from '../packets/game/itemMall';
+import type { Item } from '../packets/values/packedItem';
 import { RowChunks } from '../RowChunks';
 import type { GameClientCore } from './GameClientCore';
 

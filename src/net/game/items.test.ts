@@ -2,12 +2,12 @@ import { expect, test } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import * as codes from '../../constants/serverCodes';
 import { Int64 } from '../../util/Int64';
-import { encodePackedItem } from '../packedItem';
 import { exitNotice } from '../packets/game/entry';
 import { costumeInventory } from '../packets/game/inventory';
 import * as mall from '../packets/game/itemMall';
 import { storageList } from '../packets/game/shops';
 import * as stalls from '../packets/game/stalls';
+import { encodePackedItem } from '../packets/values/packedItem';
 import { raw, u16, u32 } from '../testing/bytes';
 import { offlineClient } from '../testing/offlineClient';
 

@@ -1,6 +1,6 @@
 import { from } from '../PacketEvents';
-import type { Item } from '../packedItem';
 import * as packets from '../packets/game/stalls';
+import type { Item } from '../packets/values/packedItem';
 import type { GameClientCore } from './GameClientCore';
 
 interface Wanted {

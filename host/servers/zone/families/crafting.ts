@@ -7,9 +7,9 @@ import {
   USE_TYPE_SOCKET_DRILL,
 } from '../../../../src/gamedata/items/useTypes';
 import { ITEM_DATA, USE_DATA } from '../../../../src/loaders/columns';
-import { encodePackedItem, type Item, isStackable } from '../../../../src/net/packedItem';
 import * as packets from '../../../../src/net/packets/game/crafting';
 import { purse } from '../../../../src/net/packets/game/inventory';
+import { encodePackedItem, type Item, isStackable } from '../../../../src/net/packets/values/packedItem';
 import { LIST_UPGRADE } from '../../../world/tables/rules';
 import { cellOf, isBagSlot, itemOfCell, makeItem, numberOf } from '../../itemRows';
 import { serve } from '../../PacketServer';

@@ -5,11 +5,11 @@ import {
   ITMPARTTOVISPART,
   ITMTYPETOCOSTUMESLOT,
 } from '../../../../src/constants/items';
-import { makeMoney } from '../../../../src/net/foundItem';
-import type { Item, SlotUpdate } from '../../../../src/net/packedItem';
 import * as packets from '../../../../src/net/packets/game/inventory';
-import type { PlacedItem } from '../../../../src/net/slotUpdates';
-import { encodeVisRefine } from '../../../../src/net/visRefine';
+import { makeMoney } from '../../../../src/net/packets/values/foundItem';
+import type { Item, SlotUpdate } from '../../../../src/net/packets/values/packedItem';
+import type { PlacedItem } from '../../../../src/net/packets/values/slotUpdates';
+import { encodeVisRefine } from '../../../../src/net/packets/values/visRefine';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT, isBagSlot } from '../../itemRows';
 import { serve } from '../../PacketServer';
 import { consume } from '../consumables';

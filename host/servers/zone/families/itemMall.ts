@@ -1,8 +1,8 @@
 import { ITEMTYPE } from '../../../../src/constants/items';
 import { ITEM_DATA } from '../../../../src/loaders/columns';
-import { packedSlotToLocation } from '../../../../src/net/packedItem';
 import * as packets from '../../../../src/net/packets/game/itemMall';
 import { npcTradeResult } from '../../../../src/net/packets/game/shops';
+import { packedSlotToLocation } from '../../../../src/net/packets/values/packedItem';
 import { type ItemKind, makeItem, numberOf } from '../../itemRows';
 import { serve } from '../../PacketServer';
 import type { Player } from '../Player';

@@ -1,8 +1,8 @@
 import * as THREE from 'three';
-import { MOVE_MODE, NETOBJCMD } from '../../../../src/net/objectCodes';
 import * as packets from '../../../../src/net/packets/game/objects';
 import { IS_ALIVE, playerSpawn, VISIBILITY } from '../../../../src/net/packets/game/playerSpawn';
-import { decodeVisRefine } from '../../../../src/net/visRefine';
+import { MOVE_MODE, NETOBJCMD } from '../../../../src/net/packets/values/objectCodes';
+import { decodeVisRefine } from '../../../../src/net/packets/values/visRefine';
 import { isOnMap } from '../../../world/tables/places';
 import type { Clan, Clans } from '../../Clans';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT } from '../../itemRows';

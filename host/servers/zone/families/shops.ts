@@ -2,8 +2,8 @@ import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '../../../../src/constants/ite
 import { buyPrice, discountOf, repairPrice, sellBonusOf, sellPrice } from '../../../../src/gamedata/items/prices';
 import { USE_TYPE_REPAIR_TOOL } from '../../../../src/gamedata/items/useTypes';
 import { ITEM_DATA, NPC_DATA } from '../../../../src/loaders/columns';
-import { type Item, isStackable } from '../../../../src/net/packedItem';
 import * as packets from '../../../../src/net/packets/game/shops';
+import { type Item, isStackable } from '../../../../src/net/packets/values/packedItem';
 import { LIST_NPC } from '../../../world/tables/npcs';
 import { LIST_SELL } from '../../../world/tables/rules';
 import { int64 } from '../../Bag';

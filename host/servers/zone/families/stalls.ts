@@ -1,6 +1,6 @@
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '../../../../src/constants/serverCodes';
-import { type Item, isStackable } from '../../../../src/net/packedItem';
 import * as packets from '../../../../src/net/packets/game/stalls';
+import { type Item, isStackable } from '../../../../src/net/packets/values/packedItem';
 import type { Character } from '../../Character';
 import { isBagSlot } from '../../itemRows';
 import { serve } from '../../PacketServer';

@@ -1,5 +1,5 @@
-import { type Item, isStackable } from '../../../../src/net/packedItem';
 import * as packets from '../../../../src/net/packets/game/trackers';
+import { type Item, isStackable } from '../../../../src/net/packets/values/packedItem';
 import type { Account, Accounts } from '../../Accounts';
 import type { Character } from '../../Character';
 import { type Answer, serve } from '../../PacketServer';

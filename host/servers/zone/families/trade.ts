@@ -7,9 +7,9 @@ import {
 } from '../../../../src/constants/serverCodes';
 import { isSameItem } from '../../../../src/gamedata/items/isSameItem';
 import { ITEM_DATA } from '../../../../src/loaders/columns';
-import type { Item } from '../../../../src/net/packedItem';
 import { npcTradeResult } from '../../../../src/net/packets/game/shops';
 import * as packets from '../../../../src/net/packets/game/trade';
+import type { Item } from '../../../../src/net/packets/values/packedItem';
 import { isBagSlot, numberOf } from '../../itemRows';
 import { serve } from '../../PacketServer';
 import type { Player } from '../Player';

@@ -1,7 +1,7 @@
-import { wornParts } from '../../bodyParts';
 import { as, bool, given, i32, list, pad, point, record, skipRest, str, tail, times, u8, u16, u32 } from '../../fields';
 import { push } from '../../PacketType';
 import { COMMAND } from '../../protocol';
+import { wornParts } from '../values/bodyParts';
 
 export interface LearnedSkill {
   slot: number;

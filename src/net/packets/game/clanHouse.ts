@@ -1,7 +1,7 @@
 import { as, bool, type Field, list, pad, str, tail, u8, u16, u32 } from '../../fields';
 import { push, request } from '../../PacketType';
-import { type Item, packedItem } from '../../packedItem';
 import { COMMAND } from '../../protocol';
+import { type Item, packedItem } from '../values/packedItem';
 
 // What the player asks for
 

@@ -1,7 +1,7 @@
 import { MODIFY_ITEM_REFINE_SUCCESS } from '../../../constants/serverCodes';
 import { type Part, pad, skipRest, tail, times, u8, u16, u32, when } from '../../fields';
 import { push, request } from '../../PacketType';
-import { slotUpdates } from '../../slotUpdates';
+import { slotUpdates } from '../values/slotUpdates';
 
 // What the player asks for. Every slot is a place of the servers' item array, 0 for none.
 

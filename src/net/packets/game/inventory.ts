@@ -1,7 +1,7 @@
 import { i8, u8, u16, u32, u64 } from '../../fields';
 import { push, request } from '../../PacketType';
-import { costumeUpdates, placedItems, slotUpdates } from '../../slotUpdates';
-import { visRefine } from '../../visRefine';
+import { costumeUpdates, placedItems, slotUpdates } from '../values/slotUpdates';
+import { visRefine } from '../values/visRefine';
 
 // What the player asks for. Slots are places of the servers' item array, except for those of costumes.
 

@@ -1,8 +1,8 @@
 import { as, bool, type Field, list, pad, skipRest, u8, u16, u32 } from '../../fields';
 import { push, request } from '../../PacketType';
-import { type Item, packedItem, packedSlot } from '../../packedItem';
 import { COMMAND } from '../../protocol';
-import { slotUpdate } from '../../slotUpdates';
+import { type Item, packedItem, packedSlot } from '../values/packedItem';
+import { slotUpdate } from '../values/slotUpdates';
 
 // What the player asks for
 

@@ -18,10 +18,10 @@ import {
   u32,
   when,
 } from '../../fields';
-import { type FoundItem, foundItem, isMoney } from '../../foundItem';
 import { push, request } from '../../PacketType';
 import { COMMAND } from '../../protocol';
-import { sighting, statuses } from '../../sighting';
+import { type FoundItem, foundItem, isMoney } from '../values/foundItem';
+import { sighting, statuses } from '../values/sighting';
 
 // What the player does
 

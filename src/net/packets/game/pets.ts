@@ -17,7 +17,7 @@ import {
   u32,
 } from '../../fields';
 import { push, request } from '../../PacketType';
-import { type Item, packedItem } from '../../packedItem';
+import { type Item, packedItem } from '../values/packedItem';
 
 // What the player asks for
 

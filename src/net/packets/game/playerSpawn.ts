@@ -1,9 +1,9 @@
-import { bodyParts } from '../../bodyParts';
 import type { Loose } from '../../compileFields';
 import { as, given, i16, type Part, pad, str, times, u8, u16, u32 } from '../../fields';
 import { push } from '../../PacketType';
-import { sighting, statuses } from '../../sighting';
 import type { TorvPacket } from '../../TorvPacket';
+import { bodyParts } from '../values/bodyParts';
+import { sighting, statuses } from '../values/sighting';
 
 export const IS_ALIVE = 0xea7b;
 /** How a player shows to the one who is told. */

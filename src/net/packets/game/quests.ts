@@ -1,7 +1,7 @@
 import { as, i16, list, pad, record, skipRest, times, u8, u16, u32 } from '../../fields';
 import { push, request } from '../../PacketType';
-import { type Item, packedItem } from '../../packedItem';
 import { COMMAND } from '../../protocol';
+import { type Item, packedItem } from '../values/packedItem';
 
 /** By the `TYPE_QUEST_REQ` codes; the hash of a trigger's name, or a quest's number. */
 export const questRequest = request(0x730, { type: u8, slot: u8, hash: u32 });

@@ -1,8 +1,8 @@
 import { is, lists, n64, type Part, pad, u8, u16, u32, u64 } from '../../fields';
 import { push, request } from '../../PacketType';
-import { type Item, packedSlot } from '../../packedItem';
 import { COMMAND } from '../../protocol';
-import { slotUpdates } from '../../slotUpdates';
+import { type Item, packedSlot } from '../values/packedItem';
+import { slotUpdates } from '../values/slotUpdates';
 
 // What the player asks for. Bag slots are places of the servers' item array.
 

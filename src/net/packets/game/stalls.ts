@@ -1,8 +1,8 @@
 import { VENDNOTIFY_OFFLINE, VENDNOTIFY_SETUP, VENDNOTIFY_SHOP_OPEN } from '../../../constants/serverCodes';
 import { as, type Field, list, lists, n64, type Part, pad, restText, str, tail, u8, u16, u32, u64 } from '../../fields';
 import { push, request } from '../../PacketType';
-import { type Item, packedItem, packedSlot } from '../../packedItem';
-import { slotUpdates } from '../../slotUpdates';
+import { type Item, packedItem, packedSlot } from '../values/packedItem';
+import { slotUpdates } from '../values/slotUpdates';
 
 /** Stall notices that have no place among the game's constants. */
 export const NOTIFY_DIAMOND = 0x05;

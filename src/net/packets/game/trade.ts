@@ -1,7 +1,7 @@
 import { n64, u8, u16, u32 } from '../../fields';
 import { push, request } from '../../PacketType';
-import { packedItem } from '../../packedItem';
 import { COMMAND } from '../../protocol';
+import { packedItem } from '../values/packedItem';
 
 /** Ten trade slots a side, 0 to 9; the bag slot is a place of the servers' item array. */
 export const tradeAction = request(0x7c0, { action: u8, objectIdx: u16 });

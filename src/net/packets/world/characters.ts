@@ -1,6 +1,6 @@
-import { wornParts } from '../../bodyParts';
 import { bool, given, i16, is, list, pad, str, u8, u16, u32 } from '../../fields';
 import { push, request } from '../../PacketType';
+import { wornParts } from '../values/bodyParts';
 
 export const characterList = request(0x712, {});
 export const characterListReply = push(0x712, {

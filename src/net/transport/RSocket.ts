@@ -1,6 +1,6 @@
-import { config } from '../config';
-import { RelayChannel, type RelaySocket } from '../platform/RelayChannel';
-import { EventEmitter } from '../util/EventEmitter';
+import { config } from '../../config';
+import { RelayChannel, type RelaySocket } from '../../platform/RelayChannel';
+import { EventEmitter } from '../../util/EventEmitter';
 import './NativeTcp';
 import { RelayTransport } from './RelayTransport';
 import { reconnectGrace } from './reconnectGrace';

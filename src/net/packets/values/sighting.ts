@@ -1,5 +1,5 @@
-import { Int64 } from '../util/Int64';
-import { as, given, point, u16, u32 } from './fields';
+import { Int64 } from '../../../util/Int64';
+import { as, given, point, u16, u32 } from '../../fields';
 
 /** Where an object is, where it is going, and what it is doing, by `NETOBJCMD`: how each comes into view. */
 export const sighting = { objectIdx: u16, position: point, posTo: point, command: u16, targetObj: u16 };

@@ -1,5 +1,5 @@
-import type { RelayChannel } from '../platform/RelayChannel';
-import type { EventEmitter } from '../util/EventEmitter';
+import type { RelayChannel } from '../../platform/RelayChannel';
+import type { EventEmitter } from '../../util/EventEmitter';
 import type { Deliver, Transport } from './Transport';
 
 /** The most sends that a hold keeps for later. */

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { EventEmitter } from '../util/EventEmitter';
+import { EventEmitter } from '../../util/EventEmitter';
 
 /** A channel whose host knows the plain messages and nothing else. */
 const channel = vi.hoisted(() => ({ connected: true, sent: [] as unknown[][], host: {} as EventEmitter }));
-vi.mock('../platform/RelayChannel', () => ({
+vi.mock('../../platform/RelayChannel', () => ({
   RelayChannel: class {
     socket = {};
     on = channel.host.on.bind(channel.host);

@@ -1,4 +1,4 @@
-import { as, type Field } from './fields';
+import { as, type Field } from '../../fields';
 import { decodeVisRefine, encodeVisRefine } from './visRefine';
 
 export interface CharacterPart {

@@ -1,4 +1,4 @@
-import type { Part } from './fields';
+import type { Part } from '../../fields';
 
 const GEM_BITS = 9;
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { ITEMLOC, ITEMTYPE } from '../constants/items';
+import { ITEMLOC, ITEMTYPE } from '../../../constants/items';
+import { TorvPacket } from '../../TorvPacket';
 import { decodePackedItem, encodePackedItem, packedSlot, packedSlotToLocation, readPackedSlot } from './packedItem';
-import { TorvPacket } from './TorvPacket';
 
 const head = (type: number, no = 77) => type + no * 32;
 

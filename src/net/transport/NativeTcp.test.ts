@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { config } from '../config';
+import { config } from '../../config';
 import './NativeTcp';
 
 const calls: unknown[] = [];

@@ -1,5 +1,5 @@
-import { config } from '../config';
-import { phonePlugin } from '../platform/phonePlugin';
+import { config } from '../../config';
+import { phonePlugin } from '../../platform/phonePlugin';
 import type { Deliver, Transport } from './Transport';
 
 interface TorvTcp {

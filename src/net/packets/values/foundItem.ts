@@ -1,5 +1,5 @@
-import { ITEMTYPE } from '../constants/items';
-import type { Field } from './fields';
+import { ITEMTYPE } from '../../../constants/items';
+import type { Field } from '../../fields';
 import { decodePackedItem, encodePackedItem, type Item } from './packedItem';
 
 /** Money that lies on the ground or was picked up. */

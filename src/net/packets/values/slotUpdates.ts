@@ -1,5 +1,5 @@
-import { COSTUMESLOT, ITEMLOC } from '../constants/items';
-import { as, type Field, list, u8 } from './fields';
+import { COSTUMESLOT, ITEMLOC } from '../../../constants/items';
+import { as, type Field, list, u8 } from '../../fields';
 import { type Item, locationToPackedSlot, packedSlot, readPackedSlot, type SlotUpdate } from './packedItem';
 
 /** An item together with its place. */

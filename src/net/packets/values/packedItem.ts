@@ -1,7 +1,7 @@
-import { ITEM_LIFESPAN_MAX, ITEMLOC, ITEMTYPE, ITMSTACKABLE } from '../constants/items';
-import { isGemRow } from '../gamedata/isGemRow';
-import type { Field } from './fields';
-import type { TorvPacket } from './TorvPacket';
+import { ITEM_LIFESPAN_MAX, ITEMLOC, ITEMTYPE, ITMSTACKABLE } from '../../../constants/items';
+import { isGemRow } from '../../../gamedata/isGemRow';
+import type { Field } from '../../fields';
+import type { TorvPacket } from '../../TorvPacket';
 
 /** An item as bag, shops, storage, stalls and trades hold it. */
 export interface Item {
