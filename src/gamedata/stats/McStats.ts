@@ -1,4 +1,4 @@
-import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOTYPE, VISEQUIPIDX, WPNTYPE } from '../../constants/items';
+import { INVEQUIPIDX, ITEMTYPE, ITMPARTTOTYPE, VISEQUIPIDX, WPNTYPE } from '../../constants/items';
 import { BOOTS_DATA, WEAPON_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { debugValidateProps } from '../../util/debugValidateProps';
@@ -8,6 +8,7 @@ import { attackReach } from './attackReach';
 import { JobStats } from './JobStats';
 import { JOBSTAT, type JobWeights } from './jobWeights';
 import type { ActorStats, StatsOwner, WornItem } from './types';
+import { addedByGems, WornGear } from './WornGear';
 
 /** The jobs of the second tier. */
 const SECOND_JOBS: ReadonlySet<number | undefined> = new Set([121, 122, 221, 222, 321, 322, 421, 422]);
@@ -76,31 +77,6 @@ const ATTACK_SHARES: Readonly<Record<number, readonly [Attribute, number, Attrib
 /** With bare hands, and with weapons that no formula knows. */
 const FIST_SHARES = ['str', 0.5, 'dex', 0.4] as const;
 
-/** A worn item, and its row in text and in numbers. */
-interface Piece {
-  item: WornItem;
-  itemNo: number;
-  /** Its gem or rolled stat, when its row was looked up: items can change where they are. */
-  gemOpt: number;
-  row: readonly string[];
-  cells: readonly number[];
-}
-
-/** What everything worn adds to one ability. */
-interface GearSum {
-  /** By the pieces' own rows. */
-  own: number;
-  /** By gems and rolled stats; the percents, of the wearer's own points, are rounded down one by one. */
-  gems: number;
-  percents: number[];
-}
-
-function addedByGems({ gems, percents }: GearSum, baseValue: number): number {
-  let sum = gems;
-  for (const percent of percents) sum += Math.floor(percent * 0.01 * baseValue);
-  return sum;
-}
-
 /**
  * The local player's figures. What the server has reported counts; until then, and for what it never reports, the same
  * formulas as the server's tell. They must round exactly where the server does.
@@ -118,12 +94,11 @@ export class McStats implements ActorStats {
   cha!: number;
   sen!: number;
 
-  readonly #pieces: Piece[] = [];
-  /** By ability, for as long as the same pieces are worn. */
-  readonly #sums = new Map<number, GearSum>();
+  readonly #gear: WornGear;
 
   constructor(mcObj: StatsOwner) {
     this.object = mcObj;
+    this.#gear = new WornGear(mcObj);
   }
 
   debugValidate(): void {
@@ -139,7 +114,7 @@ export class McStats implements ActorStats {
 
   /** The row of what is worn in a slot of `INVEQUIPIDX`. */
   _getEquipData(equipIdx: number): readonly string[] | null {
-    const item = this.#worn(equipIdx);
+    const item = this.#gear.worn(equipIdx);
     if (!item) return null;
     if (item.itemType !== ITMPARTTOTYPE[equipIdx]) {
       console.warn('Item found in incorret equipment slot.');
@@ -166,17 +141,17 @@ export class McStats implements ActorStats {
 
   /** Calls back for everything that is worn and has a row, jewellery included. */
   _eachEquip(callback: (item: WornItem, row: readonly string[]) => void): void {
-    for (const { item, row } of this.#wornPieces()) callback(item, row);
+    for (const { item, row } of this.#gear.pieces()) callback(item, row);
   }
 
   /** What the worn pieces' own rows add to an ability. */
   _sumEquipAdd(abilType: number): number {
-    return this.#gearSum(abilType).own;
+    return this.#gear.sum(abilType).own;
   }
 
   /** What gems and rolled stats add to an ability; percents are of the base. */
   getGemBonus(abilType: number, baseValue = 0): number {
-    return addedByGems(this.#gearSum(abilType), baseValue);
+    return addedByGems(this.#gear.sum(abilType), baseValue);
   }
 
   /** An attribute's points with what the gear adds. */
@@ -185,7 +160,7 @@ export class McStats implements ActorStats {
   }
 
   getEquipBonus(abilType: number, baseValue = 0): number {
-    const sum = this.#gearSum(abilType);
+    const sum = this.#gear.sum(abilType);
     return sum.own + addedByGems(sum, baseValue);
   }
 
@@ -273,7 +248,7 @@ export class McStats implements ActorStats {
     const weapon = this._getEquipData(INVEQUIPIDX.WEAPON);
     let own = level + this.#all('con');
     if (weapon) {
-      const durability = this.#worn(INVEQUIPIDX.WEAPON)?.durability ?? 0;
+      const durability = this.#gear.worn(INVEQUIPIDX.WEAPON)?.durability ?? 0;
       const ofWeapon = cellNumbers(weapon)[EQUIP_COL.ACCURACY];
       own = this.#all('con') * this._jw().acc_con + durability * 0.3 + ofWeapon + level * 0.3;
     }
@@ -388,63 +363,6 @@ export class McStats implements ActorStats {
 
   #ofSecondJob(bonus: number): number {
     return SECOND_JOBS.has(this.object.job) ? bonus : 0;
-  }
-
-  #gearSum(abilType: number): GearSum {
-    const pieces = this.#wornPieces();
-    const known = this.#sums.get(abilType);
-    if (known) return known;
-    const sum: GearSum = { own: 0, gems: 0, percents: [] };
-    let isWhole = true;
-    for (const { item, cells } of pieces) {
-      if (cells[EQUIP_COL.ADD1_TYPE] === abilType) sum.own += cells[EQUIP_COL.ADD1_VALUE];
-      if (cells[EQUIP_COL.ADD2_TYPE] === abilType) sum.own += cells[EQUIP_COL.ADD2_VALUE];
-      const { gem, statsOpt } = item;
-      if (gem || statsOpt) isWhole &&= GemData.getRow(gem || statsOpt) !== null;
-      const bonus = gem ? GemData.getBonus(gem, abilType) : null;
-      if (bonus) {
-        sum.gems += bonus.value;
-        sum.percents.push(bonus.percent);
-      } else if (!gem && statsOpt) {
-        sum.gems += GemData.getStatOptionFlatBonus(statsOpt, abilType);
-      }
-    }
-    // The table of gems may still be on its way.
-    if (isWhole) this.#sums.set(abilType, sum);
-    return sum;
-  }
-
-  /**
-   * All that is worn and has a row. The bag is asked every time, but the tables only about a piece that is new: each
-   * figure needs many sums.
-   */
-  #wornPieces(): readonly Piece[] {
-    const pieces = this.#pieces;
-    let count = 0;
-    const items = this.object.inventory && GDM.getIfLoaded('item_data');
-    for (let slot = 1; items && slot < INVEQUIPIDX.MAX; slot++) {
-      const item = this.#worn(slot);
-      if (!item?.itemType || !item.itemNo) continue;
-      const known = pieces[count];
-      const { itemNo } = item;
-      const gemOpt = item.gem || item.statsOpt;
-      if (known?.item !== item || known.itemNo !== itemNo || known.gemOpt !== gemOpt) {
-        const row = items.getData(item.itemType, itemNo);
-        if (!row) continue;
-        pieces[count] = { item, itemNo, gemOpt, row, cells: cellNumbers(row) };
-        this.#sums.clear();
-      }
-      count++;
-    }
-    if (pieces.length > count) {
-      pieces.length = count;
-      this.#sums.clear();
-    }
-    return pieces;
-  }
-
-  #worn(slot: number): WornItem | null | undefined {
-    return this.object.inventory?.findByLocSlot(ITEMLOC.EQUIPPED_EQUIP, slot);
   }
 
   /** The class of the weapon in hand, and what it brings to an attack at this level. */

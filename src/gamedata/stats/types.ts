@@ -16,7 +16,7 @@ export interface ActorStats {
 export type WornItem = Pick<Item, 'itemType' | 'itemNo' | 'gem' | 'statsOpt' | 'durability'>;
 
 /** What the stats ask of the character's items, many times for each figure: the look-up must not search the bag. */
-interface WornGear {
+interface ItemsBySlot {
   findByLocSlot(location: number, slotNo: number): WornItem | null | undefined;
 }
 
@@ -52,7 +52,7 @@ export interface StatsOwner extends ReportedFigures {
   mp?: number;
   /** In a cart. */
   driving?: boolean;
-  inventory?: WornGear | null;
+  inventory?: ItemsBySlot | null;
   skills?: { readonly effects: readonly LearnedEffect[] } | null;
   ingStatus?: { getMoveSpeedDelta(base: number): number } | null;
   visParts?: VisibleParts | null;
