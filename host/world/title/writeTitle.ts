@@ -6,6 +6,7 @@ import { encodeTilemap } from '../formats/encodeTilemap';
 import { encodeZone } from '../formats/encodeZone';
 import { mapObject } from '../formats/mapObject';
 import type { Lamp, Lighting } from '../light/LightBaker';
+import type { LitModel } from '../light/LitModel';
 import { LitShape } from '../light/LitShape';
 import { StillSurface } from '../light/StillSurface';
 import { PAINT_BOX_PATH, paintAt } from '../pictures/paintBox';
@@ -18,7 +19,7 @@ import { lanternRoom, ROOM_LAMPS, stairsFoot } from '../village/lanternRoom';
 import { boardwalk, boat, flagpole, goods, rock, spruce, walkLamp } from '../village/shore';
 import { MORPH } from '../village/writeFlags';
 import { writeFiles } from '../writeFiles';
-import { ChunkMaker, type Kind, type LitModel, type Placement } from '../zones/ChunkMaker';
+import { ChunkMaker, type Kind, type Placement } from './ChunkMaker';
 import { FLIGHTS } from './FLIGHTS';
 import { filmFlight } from './filmFlight';
 

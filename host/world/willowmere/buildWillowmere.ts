@@ -22,6 +22,7 @@ import { windmill } from '../lands/buildings/windmill';
 import { cabbage, cornRow } from '../lands/crops';
 import type { LandMaker, Stance } from '../lands/LandMaker';
 import { broadleaf } from '../lands/trees';
+import type { LitModel } from '../light/LitModel';
 import { LitShape } from '../light/LitShape';
 import { randomFrom } from '../random';
 import { box } from '../shapes/box';
@@ -31,7 +32,6 @@ import { PLACES } from '../tables/places';
 import { type CottageLook, cottage, cottageLamp } from '../village/cottage';
 import { boardwalk, boat, flagpole, goods, walkLamp } from '../village/shore';
 import { MORPH } from '../village/writeFlags';
-import type { LitModel } from '../zones/ChunkMaker';
 import { LAKE } from './lake';
 import { ABBEY, BRIDGE, FIELDS, MILL, PIT } from './land';
 

@@ -1,9 +1,9 @@
 import { COLLISION_MODE } from '../../../../src/loaders/ModelList';
+import type { LitModel } from '../../light/LitModel';
 import { LitShape } from '../../light/LitShape';
 import { randomFrom } from '../../random';
 import { box } from '../../shapes/box';
 import { Shape } from '../../shapes/Shape';
-import type { LitModel } from '../../zones/ChunkMaker';
 
 const HALF_WIDTH = 1.9;
 const SEGMENTS = 16;

@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { COLLISION_MODE } from '../../../../src/loaders/ModelList';
 import { CHANNEL_TYPE, MotionChannel } from '../../../../src/loaders/MotionChannel';
 import { encodeMotion } from '../../formats/encodeMotion';
+import type { LitModel } from '../../light/LitModel';
 import { LitShape } from '../../light/LitShape';
 import { randomFrom } from '../../random';
 import { box } from '../../shapes/box';
@@ -9,7 +10,6 @@ import type { WorldFiles } from '../../shapes/ModelMaker';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
 import { beam, door, shingles, window } from '../../village/carpentry';
-import type { LitModel } from '../../zones/ChunkMaker';
 
 const TURN_PATH = '3DDATA/MAPS/WILLOWMERE/MILL_TURN.QMO';
 const FRAMES = 60;

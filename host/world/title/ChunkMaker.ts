@@ -5,12 +5,8 @@ import { encodeLightmap } from '../formats/encodeLightmap';
 import { encodeTexture } from '../formats/encodeTexture';
 import { mapObject } from '../formats/mapObject';
 import { LightBaker, type Lighting, type LitObject } from '../light/LightBaker';
-import type { LitShape } from '../light/LitShape';
-import type { StillSurface } from '../light/StillSurface';
+import type { LitModel } from '../light/LitModel';
 import { ModelMaker, type Piece, type WorldFiles } from '../shapes/ModelMaker';
-
-/** A model whose parts can hold baked light. */
-export type LitModel = readonly (Omit<Piece, 'shape'> & { shape: LitShape | StillSurface })[];
 
 /** A zone's two lists of models, and the files that hold the light on them. */
 const KINDS = {
