@@ -19,7 +19,7 @@ const CRAFT = ['formats', 'palette.ts', 'pictures', 'random.ts', 'shapes', 'writ
 const from = (...sources: string[]) => [...sources, ...CRAFT].map((source) => `host/world/${source}`);
 
 /** What every land is laid out with. */
-const LAND = ['lands', 'light', 'skies/noise.ts', 'tables/places.ts', 'village', 'zones'];
+const LAND = ['lands', 'light', 'skies/noise.ts', 'tables/places.ts', 'village'];
 
 /** In the order they run; a step may read what an earlier one wrote. Paths are those below `/data/`. */
 export const STEPS: WorldStep[] = [
@@ -38,7 +38,7 @@ export const STEPS: WorldStep[] = [
   {
     name: 'the lake of the title',
     write: (folder) => apart('title/writeTitle', folder),
-    sources: from('title', 'village', 'light', 'zones', 'skies/dome.ts'),
+    sources: from('title', 'village', 'light', 'skies/dome.ts'),
   },
   {
     name: 'the ground',
