@@ -9,8 +9,10 @@ let calls = 0;
 export function loadSky(row: readonly string[]): void {
   const call = ++calls;
   if (skyObject) {
+    const { geometry, material } = skyObject as THREE.Mesh<THREE.BufferGeometry, THREE.Material>;
     skyScene.remove(skyObject);
-    (skyObject as THREE.Mesh).geometry.dispose();
+    geometry.dispose();
+    material.dispose();
     globalThis.skyObject = undefined;
   }
   const meshPath = row[SKY_TABLE.MESH];

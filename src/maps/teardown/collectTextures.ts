@@ -2,14 +2,14 @@ import type * as THREE from 'three';
 
 const SLOTS = ['map', 'lightMap', 'specularMap', 'alphaMap', 'envMap'] as const;
 
-/** Notes the textures that everything under a node draws with, and answers how many materials it came by. */
-export function collectTextures(root: THREE.Object3D, textures: Set<unknown>): number {
-  let count = 0;
+/** Notes the textures that everything under a node draws with, and answers the materials that it came by. */
+export function collectTextures(root: THREE.Object3D, textures: Set<unknown>): THREE.Material[] {
+  const materials: THREE.Material[] = [];
   root.traverse((node) => {
     const { material } = node as Partial<THREE.Mesh>;
     for (const each of Array.isArray(material) ? material : [material]) {
       if (!each) continue;
-      count++;
+      materials.push(each);
       for (const slot of SLOTS) {
         const texture = (each as unknown as Record<string, unknown>)[slot];
         if (texture) textures.add(texture);
@@ -21,5 +21,5 @@ export function collectTextures(root: THREE.Object3D, textures: Set<unknown>): n
       }
     }
   });
-  return count;
+  return materials;
 }

@@ -4,8 +4,8 @@ import { collectTextures } from './collectTextures';
 import { isSharedTexture } from './isSharedTexture';
 
 /**
- * Frees what a map holds on the graphics card, but for what the whole game shares. Its materials stay: they hold
- * nothing there, and their programs may draw other things too.
+ * Frees what a map holds on the graphics card, but for what the whole game shares. The renderer forgets its materials
+ * too, or it would keep them, and with them the pixels of all their textures, for as long as the page lives.
  */
 export function disposeMapResources(root: THREE.Object3D): void {
   const freed = new Set<THREE.BufferGeometry>();
@@ -19,7 +19,8 @@ export function disposeMapResources(root: THREE.Object3D): void {
   });
 
   const reached = new Set<unknown>();
-  const materialCount = collectTextures(root, reached);
+  const materials = collectTextures(root, reached);
+  for (const material of materials) material.dispose();
   let textureCount = 0;
   for (const [path, texture] of TextureManager._cachedTextures) {
     if (!reached.has(texture) || isSharedTexture(path, texture)) continue;
@@ -28,6 +29,6 @@ export function disposeMapResources(root: THREE.Object3D): void {
     textureCount++;
   }
   console.log(
-    `[map] released ${freed.size} geometries and ${textureCount} textures (${materialCount} materials walked)`,
+    `[map] released ${freed.size} geometries and ${textureCount} textures (${materials.length} materials walked)`,
   );
 }

@@ -29,8 +29,18 @@ export interface SceneRenderer
 export function createWebGLRenderer(options: THREE.WebGLRendererParameters): THREE.WebGLRenderer & SceneRenderer {
   const renderer = new THREE.WebGLRenderer(options);
   renderer.outputColorSpace = THREE.LinearSRGBColorSpace;
+  keepPrograms(renderer);
   return Object.assign(renderer, {
     supportsCompressedTextureS3TC: () => renderer.extensions.has('WEBGL_compressed_texture_s3tc'),
     supportsBlendMinMax: () => true,
   });
+}
+
+/** Programs take long to compile: they stay when the last material that draws with them goes, for the next zone's. */
+function keepPrograms({ info }: THREE.WebGLRenderer): void {
+  const programs = info.programs!;
+  programs.push = (...added) => {
+    for (const program of added) program.usedTimes++;
+    return Array.prototype.push.apply(programs, added);
+  };
 }
