@@ -1,26 +1,12 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import * as codes from '../../../src/constants/serverCodes';
-import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
+import { openVillage } from '../testing/openVillage';
 
-type Player = Awaited<ReturnType<typeof joinZone>>;
+// Time stands still, so that nothing is heard but what these tests ask for
+const { games, ann, bob } = await openVillage({ speed: 0 });
 
-let games: GameServers;
-let ann: Player;
-let bob: Player;
-
-beforeAll(async () => {
-  // Time stands still, so that nothing is heard but what these tests ask for
-  games = await startGameServers('secret', { speed: 0 });
-  ann = await joinZone(games, 'player', 'secret');
-  bob = await joinZone(games, 'staff', 'secret');
-});
-afterAll(async () => {
-  for (const { client } of [ann, bob]) client.end();
-  await games.close();
-});
-
-const heardBy = (player: Player, event: string) =>
+const heardBy = (player: typeof ann, event: string) =>
   player.heard.filter(([each]) => each === event).map(([, data]) => data);
 
 test('two players form a party, hand it over and leave it', async () => {
@@ -129,6 +115,7 @@ test('who leaves the game keeps the ticket, but not the place in a queue', async
     published: true,
     waiting: false,
   });
-  bob = await joinZone(games, 'staff', 'secret');
-  expect(await bob.ask(() => bob.client.lottoRequestState(), 'lotto_state')).toMatchObject({ ticket });
+  const back = await joinZone(games, 'staff', 'secret');
+  expect(await back.ask(() => back.client.lottoRequestState(), 'lotto_state')).toMatchObject({ ticket });
+  back.client.end();
 });

@@ -1,37 +1,21 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
 import { buyPrice, sellPrice } from '../../../src/gamedata/items/prices';
 import type { Bag } from '../Bag';
 import { makeItem } from '../itemRows';
-import { type GameServers, startGameServers } from '../startGameServers';
-import { joinZone } from '../testing/joinZone';
-
-type Player = Awaited<ReturnType<typeof joinZone>>;
+import { openVillage } from '../testing/openVillage';
 
 const GROCER = 1003;
 const FLASK = { itemType: ITEMTYPE.USE, itemNo: 1 };
 const TEA = { itemType: ITEMTYPE.USE, itemNo: 2 };
 const ARROWS = { itemType: ITEMTYPE.NATURAL, itemNo: 11 };
 
-let games: GameServers;
-let ann: Player;
-let bob: Player;
-let grocer: number;
+// Time stands still, so that nothing is heard but what these tests ask for
+const { games, ann, bob } = await openVillage({ speed: 0 });
+const grocer = [...games.zone.zones.villagers.values()].find(({ npcNo }) => npcNo === GROCER)!.objectIdx;
 
-beforeAll(async () => {
-  // Time stands still, so that nothing is heard but what these tests ask for
-  games = await startGameServers('secret', { speed: 0 });
-  ann = await joinZone(games, 'player', 'secret');
-  bob = await joinZone(games, 'staff', 'secret');
-  grocer = [...games.zone.zones.villagers.values()].find(({ npcNo }) => npcNo === GROCER)!.objectIdx;
-});
-afterAll(async () => {
-  for (const { client } of [ann, bob]) client.end();
-  await games.close();
-});
-
-const slotOf = ({ character: { bag } }: Player, kind: object): number =>
+const slotOf = ({ character: { bag } }: typeof ann, kind: object): number =>
   bag.slots.findIndex((item) => item && expect.objectContaining(kind).asymmetricMatch(item));
 const countOf = ({ slots }: Bag, kind: object): number =>
   slots.reduce(

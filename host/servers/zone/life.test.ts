@@ -1,5 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
 import { blow } from '../../../src/net/packets/game/combat';
@@ -7,36 +7,21 @@ import { HIT_FLAG_DEAD } from '../../../src/net/packets/values/objectCodes';
 import { randomFrom } from '../../world/random';
 import { isGround, PLACES } from '../../world/tables/places';
 import { makeItem } from '../itemRows';
-import { type GameServers, startGameServers } from '../startGameServers';
-import { joinZone } from '../testing/joinZone';
+import { openVillage } from '../testing/openVillage';
 import { TICK_MS, Zones } from './Zones';
 
-type Player = Awaited<ReturnType<typeof joinZone>>;
 // biome-ignore lint/suspicious/noExplicitAny: whatever the event carries
 type Data = any;
 
 const HOPPER = 1;
 const BOAR = 5;
 
-let games: GameServers;
-let ann: Player;
-let bob: Player;
 /** Blows hit, and everything is found. */
 let chance = () => 0.3;
-
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockReturnValue();
-  games = await startGameServers('secret', { speed: 0, random: () => chance() });
-  ann = await joinZone(games, 'player', 'secret');
-  bob = await joinZone(games, 'staff', 'secret');
-});
-afterAll(async () => {
-  for (const { client } of [ann, bob]) client.end();
-  await games.close();
-});
+const { games, ann, bob } = await openVillage({ speed: 0, random: () => chance() });
 
 /** Lets time pass until a player hears of something, and everybody of what came with it. */
-async function until(player: Player, event: string, isIt: (data: Data) => unknown = () => true): Promise<Data> {
+async function until(player: typeof ann, event: string, isIt: (data: Data) => unknown = () => true): Promise<Data> {
   for (let passed = 0; passed < 300_000; passed += TICK_MS) {
     const found = player.heard.find(([name, data]) => name === event && isIt(data));
     if (found) return found[1];
@@ -50,7 +35,7 @@ async function until(player: Player, event: string, isIt: (data: Data) => unknow
 const forget = () => {
   for (const { heard } of [ann, bob]) heard.length = 0;
 };
-const heardBy = ({ heard }: Player, event: string): Data[] =>
+const heardBy = ({ heard }: typeof ann, event: string): Data[] =>
   heard.filter(([name]) => name === event).map(([, data]) => data);
 const nearest = (npcNo: number) => {
   const { position, zoneNo } = ann.character;

@@ -1,33 +1,18 @@
 import { randomBytes } from 'node:crypto';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
 import { raw } from '../../../src/net/testing/bytes';
 import { makeItem } from '../itemRows';
-import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
-
-type Player = Awaited<ReturnType<typeof joinZone>>;
+import { openVillage } from '../testing/openVillage';
 
 const THICK_HIDE = 301;
 const UNDERTOW_CUT = 201;
 const SOLDIER = 111;
 
-let games: GameServers;
-let ann: Player;
-let bob: Player;
-
-/** A second lasts a fiftieth of one. */
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockReturnValue();
-  games = await startGameServers('secret', { speed: 50, random: () => 0.3 });
-  ann = await joinZone(games, 'player', 'secret');
-  bob = await joinZone(games, 'staff', 'secret');
-});
-afterAll(async () => {
-  for (const { client } of [ann, bob]) client.end();
-  await games.close();
-});
+// A second lasts a fiftieth of one
+const { games, ann, bob } = await openVillage({ speed: 50, random: () => 0.3 });
 
 test('people hear each other, each in the right way', async () => {
   const [senderObjectIdx, senderName] = [ann.objectIdx, ann.character.name];
