@@ -58,7 +58,7 @@ import './loaders/transfer/MutableData';
 import './loaders/effects/convertQadexBlendType';
 import './loaders/effects/convertQadexBlendOp';
 import './loaders/TORVLoader';
-import './loaders/CharacterList';
+import './loaders/models/CharacterList';
 import './loaders/quests/NpcChatData';
 import './loaders/quests/NpcConData';
 import './loaders/tables/LangTable';
@@ -73,12 +73,12 @@ import './loaders/quests/QsdBundle';
 import './loaders/tables/DataTable';
 import './loaders/tables/StringTable';
 import './loaders/zones/TilemapData';
-import './loaders/CameraSpecs';
-import './loaders/SkeletonData';
-import './loaders/AnimationData';
-import './loaders/Mesh';
+import './loaders/models/CameraSpecs';
+import './loaders/models/SkeletonData';
+import './loaders/models/AnimationData';
+import './loaders/models/Mesh';
 import './loaders/zones/ZoneData';
-import './loaders/ModelList';
+import './loaders/models/ModelList';
 
 // Animators
 import './animators/CameraAnimator';

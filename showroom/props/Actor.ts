@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { SkeletonAnimator } from '../../src/animators/SkeletonAnimator';
 import type { PlateObject } from '../../src/gui/plates/types';
-import { AnimationData } from '../../src/loaders/AnimationData';
-import { SkeletonData } from '../../src/loaders/SkeletonData';
+import { AnimationData } from '../../src/loaders/models/AnimationData';
+import { SkeletonData } from '../../src/loaders/models/SkeletonData';
 import { OrthoSprite } from '../../src/render/OrthoSprite';
 import { EventEmitter } from '../../src/util/EventEmitter';
 

@@ -1,7 +1,7 @@
 /** Shows a village from its files: baked light, people and flags that move, water, sky and the title's camera flights. */
 import * as THREE from 'three';
 import { CameraAnimator } from '../../src/animators/CameraAnimator';
-import { AnimationData } from '../../src/loaders/AnimationData';
+import { AnimationData } from '../../src/loaders/models/AnimationData';
 import { MapManager } from '../../src/maps/MapManager';
 import { State } from '../../src/states/State';
 import { Bench } from '../props/Bench';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { afterEach, expect, test } from 'vitest';
-import { AnimationData } from '../loaders/AnimationData';
-import { CHANNEL_TYPE, type FrameValue } from '../loaders/MotionChannel';
+import { AnimationData } from '../loaders/models/AnimationData';
+import { CHANNEL_TYPE, type FrameValue } from '../loaders/models/MotionChannel';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import type { Animator } from './Animator';
 import { ObjectAnimator } from './ObjectAnimator';

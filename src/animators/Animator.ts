@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import type { AnimationData } from '../loaders/AnimationData';
-import { CHANNEL_TYPE, type FrameValue, type MotionChannel } from '../loaders/MotionChannel';
+import type { AnimationData } from '../loaders/models/AnimationData';
+import { CHANNEL_TYPE, type FrameValue, type MotionChannel } from '../loaders/models/MotionChannel';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import { copyQuietly, slerpQuietly } from '../platform/scene/quietRotation';
 import { EventEmitter } from '../util/EventEmitter';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { expect, test } from 'vitest';
-import { AnimationData } from '../loaders/AnimationData';
+import { AnimationData } from '../loaders/models/AnimationData';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import { CameraAnimator } from './CameraAnimator';
 

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { QQ_SCALE_OUT } from '../constants/units';
-import type { AnimationData } from '../loaders/AnimationData';
-import type { MotionChannel } from '../loaders/MotionChannel';
+import type { AnimationData } from '../loaders/models/AnimationData';
+import type { MotionChannel } from '../loaders/models/MotionChannel';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import { EventEmitter } from '../util/EventEmitter';
 import { frameAt } from './frameAt';

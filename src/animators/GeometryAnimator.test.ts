@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { expect, test, vi } from 'vitest';
-import { AnimationData } from '../loaders/AnimationData';
-import { CHANNEL_TYPE, type FrameValue } from '../loaders/MotionChannel';
+import { AnimationData } from '../loaders/models/AnimationData';
+import { CHANNEL_TYPE, type FrameValue } from '../loaders/models/MotionChannel';
 import { GeometryAnimator } from './GeometryAnimator';
 
 test('vertices move, slide over their texture and fade; the others stay as they are', () => {

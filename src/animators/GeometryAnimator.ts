@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import type { AnimationData } from '../loaders/AnimationData';
-import { CHANNEL_TYPE, type FrameValue } from '../loaders/MotionChannel';
+import type { AnimationData } from '../loaders/models/AnimationData';
+import { CHANNEL_TYPE, type FrameValue } from '../loaders/models/MotionChannel';
 import { Animator } from './Animator';
 
 /**

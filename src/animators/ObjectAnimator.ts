@@ -1,5 +1,5 @@
 import type { Object3D } from 'three';
-import type { AnimationData } from '../loaders/AnimationData';
+import type { AnimationData } from '../loaders/models/AnimationData';
 import { Animator } from './Animator';
 
 /** Moves one node: an effect, a mill's wheel, a thing that drops to the ground. */

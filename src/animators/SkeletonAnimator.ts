@@ -1,5 +1,5 @@
 import type { Skeleton } from 'three';
-import type { AnimationData } from '../loaders/AnimationData';
+import type { AnimationData } from '../loaders/models/AnimationData';
 import { Animator } from './Animator';
 
 /** Poses a body's bones. Their Euler angles go stale: read their quaternions. */

@@ -1,4 +1,4 @@
-import type { AnimationData } from '../loaders/AnimationData';
+import type { AnimationData } from '../loaders/models/AnimationData';
 
 /** Frames are found by multiplying times, which may end a hair below the whole number. */
 const ROUNDING = 1e-6;

@@ -6,7 +6,7 @@ import { encodeModelList, PLAIN_MATERIAL } from '../../host/world/formats/encode
 import { encodeMotion } from '../../host/world/formats/encodeMotion';
 import { config } from '../config';
 import '../helpers/WorldEnv';
-import type { Model, ModelEffect, ModelMaterial, ModelPart } from '../loaders/ModelList';
+import type { Model, ModelEffect, ModelMaterial, ModelPart } from '../loaders/models/ModelList';
 import { serveFiles } from '../loaders/testing/serveFiles';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import { LightmapManager } from './LightmapManager';

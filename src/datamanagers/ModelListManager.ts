@@ -1,9 +1,9 @@
 import * as THREE from 'three';
 import { ObjectAnimator } from '../animators/ObjectAnimator';
 import { config } from '../config';
-import { AnimationData } from '../loaders/AnimationData';
-import { Mesh, type MeshGeometry } from '../loaders/Mesh';
-import { COLLISION_MODE, ModelList, type ModelMaterial, type ModelPart } from '../loaders/ModelList';
+import { AnimationData } from '../loaders/models/AnimationData';
+import { Mesh, type MeshGeometry } from '../loaders/models/Mesh';
+import { COLLISION_MODE, ModelList, type ModelMaterial, type ModelPart } from '../loaders/models/ModelList';
 import type { FailureCallback } from '../loaders/types';
 import { createSkinnedMesh } from '../platform/scene/createSkinnedMesh';
 import { LitMaterial } from '../platform/scene/LitMaterial';

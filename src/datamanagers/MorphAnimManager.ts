@@ -1,10 +1,10 @@
 import * as THREE from 'three';
 import { GeometryAnimator } from '../animators/GeometryAnimator';
-import { AnimationData } from '../loaders/AnimationData';
 import { MORPH_TABLE } from '../loaders/columns';
 import { convertQadexBlendOp } from '../loaders/effects/convertQadexBlendOp';
 import { convertQadexBlendType } from '../loaders/effects/convertQadexBlendType';
-import { Mesh, type MeshGeometry } from '../loaders/Mesh';
+import { AnimationData } from '../loaders/models/AnimationData';
+import { Mesh, type MeshGeometry } from '../loaders/models/Mesh';
 import { DataTable } from '../loaders/tables/DataTable';
 import type { FailureCallback } from '../loaders/types';
 import { IndexedCache } from './IndexedCache';

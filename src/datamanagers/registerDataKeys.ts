@@ -1,6 +1,6 @@
-import { AnimationData } from '../loaders/AnimationData';
-import { CharacterList } from '../loaders/CharacterList';
-import { SkeletonData } from '../loaders/SkeletonData';
+import { AnimationData } from '../loaders/models/AnimationData';
+import { CharacterList } from '../loaders/models/CharacterList';
+import { SkeletonData } from '../loaders/models/SkeletonData';
 import { DataTable } from '../loaders/tables/DataTable';
 import { StringTable } from '../loaders/tables/StringTable';
 import type { DataManager, RegisteredReader } from './DataManager';

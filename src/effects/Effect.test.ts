@@ -4,7 +4,7 @@ import { encodeEffect } from '../../host/world/formats/encodeEffect';
 import { encodeMesh } from '../../host/world/formats/encodeMesh';
 import { encodeMotion } from '../../host/world/formats/encodeMotion';
 import { encodeParticles } from '../../host/world/formats/encodeParticles';
-import { CHANNEL_TYPE, MotionChannel } from '../loaders/MotionChannel';
+import { CHANNEL_TYPE, MotionChannel } from '../loaders/models/MotionChannel';
 import { serveFiles } from '../loaders/testing/serveFiles';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import type { Effect } from './Effect';

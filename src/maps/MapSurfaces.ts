@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { EPSILON, QQ_SCALE_IN } from '../constants/units';
-import { COLLISION_MODE } from '../loaders/ModelList';
+import { COLLISION_MODE } from '../loaders/models/ModelList';
 import type { ZoneData } from '../loaders/zones/ZoneData';
 import type { WorldChunk } from './chunk/WorldChunk';
 import {

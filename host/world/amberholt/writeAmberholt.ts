@@ -1,4 +1,4 @@
-import { COLLISION_MODE } from '../../../src/loaders/ModelList';
+import { COLLISION_MODE } from '../../../src/loaders/models/ModelList';
 import { gatehouse } from '../lands/buildings/gatehouse';
 import { bench, lampPost, signpost, woodpile } from '../lands/buildings/props';
 import { campfire, elderTree, fallenTrunk, menhir, mushrooms, tent, trestle } from '../lands/buildings/wilds';

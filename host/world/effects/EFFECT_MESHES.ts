@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/MotionChannel';
+import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/models/MotionChannel';
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';

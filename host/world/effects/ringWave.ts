@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/MotionChannel';
+import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/models/MotionChannel';
 import type { MeshSource } from '../formats/encodeMesh';
 
 const STEPS = 24;

@@ -1,5 +1,5 @@
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import type { CameraSpecs } from '../../../src/loaders/CameraSpecs';
+import type { CameraSpecs } from '../../../src/loaders/models/CameraSpecs';
 import { ByteWriter } from './ByteWriter';
 
 const MATRICES = 2 * 16;

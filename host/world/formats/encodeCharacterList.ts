@@ -1,4 +1,4 @@
-import type { Character, CharacterList } from '../../../src/loaders/CharacterList';
+import type { Character, CharacterList } from '../../../src/loaders/models/CharacterList';
 import { ByteWriter } from './ByteWriter';
 
 /** Encodes a character list (CHR). */

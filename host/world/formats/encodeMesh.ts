@@ -1,5 +1,5 @@
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import { FORMAT } from '../../../src/loaders/Mesh';
+import { FORMAT } from '../../../src/loaders/models/Mesh';
 import { ByteWriter } from './ByteWriter';
 
 type Numbers = ArrayLike<number>;

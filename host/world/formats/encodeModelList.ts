@@ -6,7 +6,7 @@ import {
   type ModelMaterial,
   type ModelPart,
   PROPERTY_TYPE,
-} from '../../../src/loaders/ModelList';
+} from '../../../src/loaders/models/ModelList';
 import { ByteWriter } from './ByteWriter';
 
 /** Solid and opaque, seen from in front. */

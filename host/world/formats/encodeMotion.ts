@@ -1,7 +1,7 @@
 import type { Quaternion, Vector2, Vector3 } from 'three';
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import type { AnimationData } from '../../../src/loaders/AnimationData';
-import { CHANNEL_TYPE, type FrameValue } from '../../../src/loaders/MotionChannel';
+import type { AnimationData } from '../../../src/loaders/models/AnimationData';
+import { CHANNEL_TYPE, type FrameValue } from '../../../src/loaders/models/MotionChannel';
 import { ByteWriter } from './ByteWriter';
 
 type Motion = Pick<AnimationData, 'fps' | 'frameCount' | 'channels'> &

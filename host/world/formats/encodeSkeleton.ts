@@ -1,5 +1,5 @@
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import type { Bone, SkeletonData } from '../../../src/loaders/SkeletonData';
+import type { Bone, SkeletonData } from '../../../src/loaders/models/SkeletonData';
 import { ByteWriter } from './ByteWriter';
 
 /** Encodes a skeleton (QMD). In version 2 dummies have no rotation of their own. */

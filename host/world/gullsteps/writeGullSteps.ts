@@ -1,4 +1,4 @@
-import { COLLISION_MODE } from '../../../src/loaders/ModelList';
+import { COLLISION_MODE } from '../../../src/loaders/models/ModelList';
 import { gatehouse } from '../lands/buildings/gatehouse';
 import { lampPost, woodpile } from '../lands/buildings/props';
 import { ease } from '../lands/curves';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { QQ_SCALE_OUT } from '../../../src/constants/units';
-import { COLLISION_MODE } from '../../../src/loaders/ModelList';
+import { COLLISION_MODE } from '../../../src/loaders/models/ModelList';
 import type { LightmapObject } from '../../../src/loaders/zones/LightmapData';
 import type { MapObject, ZoneChunkData } from '../../../src/loaders/zones/ZoneChunkData';
 import type { ZoneTile } from '../../../src/loaders/zones/ZoneData';

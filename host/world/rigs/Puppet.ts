@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import type { AnimationData } from '../../../src/loaders/AnimationData';
-import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/MotionChannel';
+import type { AnimationData } from '../../../src/loaders/models/AnimationData';
+import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/models/MotionChannel';
 import { frame, type Rig } from './Rig';
 
 const DEGREE = Math.PI / 180;

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { Bone } from '../../../src/loaders/SkeletonData';
+import type { Bone } from '../../../src/loaders/models/SkeletonData';
 import type { Bind } from '../shapes/Shape';
 
 type Place = readonly [x: number, y: number, z: number];

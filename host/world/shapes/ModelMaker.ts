@@ -1,4 +1,4 @@
-import type { Model, ModelEffect, ModelMaterial, ModelPart } from '../../../src/loaders/ModelList';
+import type { Model, ModelEffect, ModelMaterial, ModelPart } from '../../../src/loaders/models/ModelList';
 import { encodeMesh } from '../formats/encodeMesh';
 import { encodeModelList, PLAIN_MATERIAL } from '../formats/encodeModelList';
 import { PAINT_BOX_PATH } from '../pictures/paintBox';

@@ -1,5 +1,5 @@
-import type { Character } from '../../../src/loaders/CharacterList';
 import { NPC_DATA } from '../../../src/loaders/columns';
+import type { Character } from '../../../src/loaders/models/CharacterList';
 import { layOut, rows } from './table';
 
 /** What lives around Willowmere. */

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/MotionChannel';
+import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/models/MotionChannel';
 
 const FPS = 30;
 /** Where each bounce ends, as a part of the motion, and how high it goes. */

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../../src/constants/units';
-import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/MotionChannel';
+import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/models/MotionChannel';
 import { encodeMotion } from '../formats/encodeMotion';
 
 const FPS = 30;

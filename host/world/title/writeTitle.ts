@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { COLLISION_MODE } from '../../../src/loaders/ModelList';
+import { COLLISION_MODE } from '../../../src/loaders/models/ModelList';
 import { encodeHeightmap } from '../formats/encodeHeightmap';
 import { encodeTexture } from '../formats/encodeTexture';
 import { encodeTilemap } from '../formats/encodeTilemap';

@@ -1,4 +1,4 @@
-import { COLLISION_MODE } from '../../../src/loaders/ModelList';
+import { COLLISION_MODE } from '../../../src/loaders/models/ModelList';
 import { encodeTexture, type Pixels } from '../formats/encodeTexture';
 import { gatehouse } from '../lands/buildings/gatehouse';
 import { arch } from '../lands/buildings/masonry';

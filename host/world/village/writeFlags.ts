@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import { MORPH_TABLE_PATH } from '../../../src/datamanagers/dataPaths';
 import { MORPH_TABLE } from '../../../src/loaders/columns';
 import { QQ_BLEND } from '../../../src/loaders/effects/convertQadexBlendType';
-import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/MotionChannel';
+import { CHANNEL_TYPE, MotionChannel } from '../../../src/loaders/models/MotionChannel';
 import { encodeDataTable } from '../formats/encodeDataTable';
 import { encodeMesh } from '../formats/encodeMesh';
 import { encodeMotion } from '../formats/encodeMotion';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { COLLISION_MODE } from '../../../src/loaders/ModelList';
+import { COLLISION_MODE } from '../../../src/loaders/models/ModelList';
 import { MAP_ORIGIN } from '../../../src/maps/const';
 import { abbey } from '../lands/buildings/abbey';
 import { bridge } from '../lands/buildings/bridge';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { SKY_TABLE } from '../../loaders/columns';
-import { Mesh } from '../../loaders/Mesh';
+import { Mesh } from '../../loaders/models/Mesh';
 
 /** Counts the calls: of two zones that load at once, the later one has the sky. */
 let calls = 0;

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { CameraAnimator } from '../../animators/CameraAnimator';
 import { DataManager } from '../../datamanagers/DataManager';
-import { AnimationData } from '../../loaders/AnimationData';
+import { AnimationData } from '../../loaders/models/AnimationData';
 import type { MapManager } from '../../maps/MapManager';
 import { State } from '../State';
 

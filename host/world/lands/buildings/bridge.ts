@@ -1,4 +1,4 @@
-import { COLLISION_MODE } from '../../../../src/loaders/ModelList';
+import { COLLISION_MODE } from '../../../../src/loaders/models/ModelList';
 import type { LitModel } from '../../light/LitModel';
 import { LitShape } from '../../light/LitShape';
 import { randomFrom } from '../../random';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import { COLLISION_MODE } from '../../../../src/loaders/ModelList';
-import { CHANNEL_TYPE, MotionChannel } from '../../../../src/loaders/MotionChannel';
+import { COLLISION_MODE } from '../../../../src/loaders/models/ModelList';
+import { CHANNEL_TYPE, MotionChannel } from '../../../../src/loaders/models/MotionChannel';
 import { encodeMotion } from '../../formats/encodeMotion';
 import type { LitModel } from '../../light/LitModel';
 import { LitShape } from '../../light/LitShape';

@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import { QQ_SCALE_IN } from '../constants/units';
-import type { BinaryReader } from '../util/BinaryReader';
-import { loadRecord } from './loadRecord';
-import { readRecords } from './readRecords';
-import type { FailureCallback, LoadOptions } from './types';
+import { QQ_SCALE_IN } from '../../constants/units';
+import type { BinaryReader } from '../../util/BinaryReader';
+import { loadRecord } from '../loadRecord';
+import { readRecords } from '../readRecords';
+import type { FailureCallback, LoadOptions } from '../types';
 
 /** A bone or a dummy in its rest pose, relative to its parent; metres. */
 export interface Bone {

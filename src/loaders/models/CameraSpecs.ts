@@ -1,8 +1,8 @@
 import type * as THREE from 'three';
-import { QQ_SCALE_IN } from '../constants/units';
-import type { BinaryReader } from '../util/BinaryReader';
-import { loadRecord } from './loadRecord';
-import type { FailureCallback } from './types';
+import { QQ_SCALE_IN } from '../../constants/units';
+import type { BinaryReader } from '../../util/BinaryReader';
+import { loadRecord } from '../loadRecord';
+import type { FailureCallback } from '../types';
 
 const MAGIC_WIDTH = 7;
 const MATRICES_WIDTH = 2 * 16 * 4;

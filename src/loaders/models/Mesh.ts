@@ -1,10 +1,10 @@
 import * as THREE from 'three';
-import { QQ_SCALE_IN } from '../constants/units';
-import type { BinaryReader } from '../util/BinaryReader';
-import { normalizePath } from '../util/normalizePath';
-import { type SharedCache, sharedLoad } from '../util/sharedLoad';
-import { checkCount, refuseCutFile } from './readRecords';
-import type { LoadOptions, StatusCallback } from './types';
+import { QQ_SCALE_IN } from '../../constants/units';
+import type { BinaryReader } from '../../util/BinaryReader';
+import { normalizePath } from '../../util/normalizePath';
+import { type SharedCache, sharedLoad } from '../../util/sharedLoad';
+import { checkCount, refuseCutFile } from '../readRecords';
+import type { LoadOptions, StatusCallback } from '../types';
 
 /** Which streams a mesh file holds. */
 export const FORMAT = {

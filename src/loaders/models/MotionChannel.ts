@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { QQ_SCALE_IN } from '../constants/units';
+import { QQ_SCALE_IN } from '../../constants/units';
 
 /** What a channel of a motion moves. */
 export const CHANNEL_TYPE = {

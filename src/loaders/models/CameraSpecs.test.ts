@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { expect, test } from 'vitest';
-import { encodeCamera } from '../../host/world/formats/encodeCamera';
-import { BinaryReader } from '../util/BinaryReader';
+import { encodeCamera } from '../../../host/world/formats/encodeCamera';
+import { BinaryReader } from '../../util/BinaryReader';
 import { CameraSpecs } from './CameraSpecs';
 
 test('places a camera in metres and leaves its projection alone', () => {

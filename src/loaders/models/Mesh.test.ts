@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { encodeMesh } from '../../host/world/formats/encodeMesh';
+import { encodeMesh } from '../../../host/world/formats/encodeMesh';
+import { serveFiles } from '../testing/serveFiles';
 import { FORMAT, Mesh, type MeshGeometry } from './Mesh';
-import { serveFiles } from './testing/serveFiles';
 
 const triangle = { vertices: [0, 0, 0, 1, 0, 0, 0, 1, 0], faces: [0, 1, 2] };
 const uv = [0, 0, 1, 0, 0, 1];

@@ -1,11 +1,11 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { ByteWriter } from '../../host/world/formats/ByteWriter';
-import { encodeMotion } from '../../host/world/formats/encodeMotion';
-import { BinaryReader } from '../util/BinaryReader';
+import { ByteWriter } from '../../../host/world/formats/ByteWriter';
+import { encodeMotion } from '../../../host/world/formats/encodeMotion';
+import { BinaryReader } from '../../util/BinaryReader';
+import { serveFiles } from '../testing/serveFiles';
 import { AnimationData } from './AnimationData';
 import { CHANNEL_TYPE, MotionChannel } from './MotionChannel';
-import { serveFiles } from './testing/serveFiles';
 
 const INERT = new AnimationData();
 const warn = vi.spyOn(console, 'warn').mockReturnValue();

@@ -1,4 +1,4 @@
-import type { BinaryReader } from '../util/BinaryReader';
+import type { BinaryReader } from '../../util/BinaryReader';
 import type { AnimationData } from './AnimationData';
 import { frameValue, MotionChannel, neutralValue } from './MotionChannel';
 

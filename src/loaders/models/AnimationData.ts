@@ -1,8 +1,8 @@
-import type { BinaryReader } from '../util/BinaryReader';
-import { normalizePath } from '../util/normalizePath';
+import type { BinaryReader } from '../../util/BinaryReader';
+import { normalizePath } from '../../util/normalizePath';
+import type { LoadOptions } from '../types';
 import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel } from './MotionChannel';
 import { readTextMotion } from './readTextMotion';
-import type { LoadOptions } from './types';
 
 type Callback = (motion: AnimationData) => void;
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { encodeCharacterList } from '../../host/world/formats/encodeCharacterList';
-import { BinaryReader } from '../util/BinaryReader';
+import { encodeCharacterList } from '../../../host/world/formats/encodeCharacterList';
+import { BinaryReader } from '../../util/BinaryReader';
+import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { CharacterList } from './CharacterList';
-import { checkDamagedFiles } from './testing/checkDamagedFiles';
 
 const LIST = {
   skeletons: ['3DDATA/NPC/HERON.QMD'],

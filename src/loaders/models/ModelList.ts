@@ -1,9 +1,9 @@
 import type * as THREE from 'three';
-import { QQ_SCALE_IN } from '../constants/units';
-import type { BinaryReader } from '../util/BinaryReader';
-import { loadRecord } from './loadRecord';
-import { readRecords, refuseCutFile } from './readRecords';
-import type { FailureCallback, LoadOptions } from './types';
+import { QQ_SCALE_IN } from '../../constants/units';
+import type { BinaryReader } from '../../util/BinaryReader';
+import { loadRecord } from '../loadRecord';
+import { readRecords, refuseCutFile } from '../readRecords';
+import type { FailureCallback, LoadOptions } from '../types';
 
 /** Properties that a part or an effect point may have. */
 export const PROPERTY_TYPE = {
