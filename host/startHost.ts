@@ -9,8 +9,8 @@ import { listener } from './listener';
 import { pageRoute } from './page/pageRoute';
 import type { Route } from './Route';
 import { Relay } from './relay/Relay';
+import { Sessions } from './Sessions';
 import { type GameServers, startGameServers } from './servers/startGameServers';
-import { Sessions } from './sessions';
 import { prepareWorld } from './world/prepareWorld';
 
 export interface HostOptions {

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { listener } from '../listener';
-import { Sessions } from '../sessions';
+import { Sessions } from '../Sessions';
 import { dataRoute } from './dataRoute';
 import { Faults } from './Faults';
 

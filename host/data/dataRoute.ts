@@ -3,8 +3,8 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isMutable } from '../../src/loaders/transfer/isMutable';
 import { findFile } from '../findFile';
 import { answer, type Route } from '../Route';
+import type { Sessions } from '../Sessions';
 import { isUnchanged, serveFile } from '../serveFile';
-import type { Sessions } from '../sessions';
 import type { Faults } from './Faults';
 import { questBundle } from './questBundle';
 

@@ -1,7 +1,7 @@
 import type { GameServerAddress } from '../relay/Relay';
 import { Accounts } from './Accounts';
-import { loginServer } from './login/LoginServer';
-import { worldServer } from './world/WorldServer';
+import { loginServer } from './login/loginServer';
+import { worldServer } from './world/worldServer';
 import { type ZoneOptions, ZoneServer } from './zone/ZoneServer';
 
 /** The one address that the client knows; the others it hears from the servers. */

@@ -15,7 +15,7 @@ export interface WorldStep {
 }
 
 /** What pictures and models are made with. */
-const CRAFT = ['formats', 'palette.ts', 'pictures', 'random.ts', 'shapes', 'writeFiles.ts'];
+const CRAFT = ['formats', 'palette.ts', 'pictures', 'randomFrom.ts', 'shapes', 'writeFiles.ts'];
 const from = (...sources: string[]) => [...sources, ...CRAFT].map((source) => `host/world/${source}`);
 
 /** What every land is laid out with. */

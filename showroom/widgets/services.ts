@@ -1,5 +1,5 @@
 import { EventEmitter } from '../../src/util/EventEmitter';
-import { drawIcon } from './icons';
+import { drawIcon } from './drawIcon';
 
 export interface Sample {
   name: string;

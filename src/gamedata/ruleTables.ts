@@ -1,6 +1,6 @@
 import { NPC_DATA, SKILL, STATUS, USE_DATA } from '../loaders/columns';
 import * as ammunition from './items/ammunition';
-import * as fullSets from './items/fullSets';
+import * as fullSets from './items/refuseWrongGenderSet';
 import * as useTypes from './items/useTypes';
 import * as learning from './skills/learning';
 import * as skillRules from './skills/skillRules';

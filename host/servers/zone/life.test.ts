@@ -4,7 +4,7 @@ import { ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
 import { blow } from '../../../src/net/packets/game/combat';
 import { HIT_FLAG_DEAD } from '../../../src/net/packets/values/objectCodes';
-import { randomFrom } from '../../world/random';
+import { randomFrom } from '../../world/randomFrom';
 import { isGround, PLACES } from '../../world/tables/places';
 import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';

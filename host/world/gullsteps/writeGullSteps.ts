@@ -7,7 +7,7 @@ import { flowers, tuft } from '../lands/meadow';
 import { any, kinds, scatter } from '../lands/scatter';
 import { boulder, bush, pine } from '../lands/trees';
 import { LitShape } from '../light/LitShape';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { box } from '../shapes/box';
 import type { WorldFiles } from '../shapes/ModelMaker';
 import type { Shape } from '../shapes/Shape';

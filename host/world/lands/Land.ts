@@ -1,5 +1,5 @@
 import type { Lighting } from '../light/LightBaker';
-import type { WaterPaint } from './Water';
+import type { WaterPaint } from './water';
 
 /** What one walks on: the number of its picture, which is also its row in the table of footsteps. */
 export const GROUND = { GRASS: 0, SAND: 1, STONE: 2, PLANKS: 3 } as const;

@@ -34,7 +34,7 @@ import { Outland } from './Outland';
 import { paintChunk } from './paintChunk';
 import { paintMap } from './paintMap';
 import { Terrain } from './Terrain';
-import { glints, glintsAround, openWater, paintDeepest, paintWater, waterSheet } from './Water';
+import { glints, glintsAround, openWater, paintDeepest, paintWater, waterSheet } from './water';
 import { LEAVES_PATH } from './writeGround';
 
 const LAYER_PARTS: Readonly<Record<Layer, Omit<Piece, 'name' | 'shape'>>> = {

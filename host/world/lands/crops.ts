@@ -1,5 +1,5 @@
 import type { Paint } from '../palette';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
 import type { Plant } from './Greenery';

@@ -1,5 +1,5 @@
 import type { Paint } from '../palette';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { Shape } from '../shapes/Shape';
 import type { Plant } from './Greenery';
 

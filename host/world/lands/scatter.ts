@@ -1,4 +1,4 @@
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 
 type Spot = (x: number, y: number, random: () => number) => void;
 

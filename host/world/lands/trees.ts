@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { Paint } from '../palette';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';

@@ -1,6 +1,6 @@
 import { encodeTexture, type Pixels } from '../formats/encodeTexture';
 import { paintBox } from '../pictures/paintBox';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import type { WorldFiles } from '../shapes/ModelMaker';
 import { noise } from '../skies/noise';
 import { writeFiles } from '../writeFiles';

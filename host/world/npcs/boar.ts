@@ -1,6 +1,6 @@
 import { blob } from '../shapes/blob';
 import { tube } from '../shapes/tube';
-import { BLOW, bump, creature, limb, type Pull, pairOf, rise, STEP, wave } from './Creature';
+import { BLOW, bump, creature, limb, type Pull, pairOf, rise, STEP, wave } from './creature';
 
 /** Bog Boar: a thicket with tusks. */
 export const boar = () =>

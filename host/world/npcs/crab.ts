@@ -1,6 +1,6 @@
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
-import { BLOW, bump, creature, limb, pairOf, rise, STEP, wave } from './Creature';
+import { BLOW, bump, creature, limb, pairOf, rise, STEP, wave } from './creature';
 
 const LEGS = [-0.14, 0, 0.14];
 

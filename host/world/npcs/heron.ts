@@ -1,6 +1,6 @@
 import { blob } from '../shapes/blob';
 import { tube } from '../shapes/tube';
-import { BLOW, bump, creature, limb, type Pull, pairOf, rise, STEP, wave } from './Creature';
+import { BLOW, bump, creature, limb, type Pull, pairOf, rise, STEP, wave } from './creature';
 
 /** Marsh Heron: taller than most who meet it, and better tempered only when asleep. */
 export const heron = () =>

@@ -1,6 +1,6 @@
 import { blob } from '../shapes/blob';
 import { tube } from '../shapes/tube';
-import { BLOW, bump, creature, limb, pairOf, rise, STEP, wave } from './Creature';
+import { BLOW, bump, creature, limb, pairOf, rise, STEP, wave } from './creature';
 
 /** Reed Hopper: knee-high, all legs and curiosity. */
 export const hopper = () =>

@@ -1,6 +1,6 @@
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
-import { BLOW, bump, creature, limb, type Pull, pairOf, rise, wave } from './Creature';
+import { BLOW, bump, creature, limb, type Pull, pairOf, rise, wave } from './creature';
 
 /** A wing as a fan of broad scales, with a lamp's eye on it. */
 function wing(

@@ -6,7 +6,7 @@ import { Rig } from '../rigs/Rig';
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
-import { limb } from './Creature';
+import { limb } from './creature';
 import type { Npc } from './Npc';
 
 /** Old Undertow: what the lake kept of a drowned forest, standing up again. */

@@ -11,7 +11,7 @@ import { hopper } from './hopper';
 import { moth } from './moth';
 import type { Npc } from './Npc';
 import { undertow } from './undertow';
-import { villager } from './villagers';
+import { villager } from './villager';
 
 const CREATURES: Readonly<Record<string, () => Npc>> = {
   HOPPER: hopper,

@@ -2,7 +2,7 @@ import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
 import { AVATAR_RIGS, BUILDS } from './avatarRigs';
-import { body } from './bodies';
+import { body } from './body';
 import { feet } from './feet';
 import type { Gender } from './figure';
 import { hands } from './hands';

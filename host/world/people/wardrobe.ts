@@ -1,4 +1,4 @@
-import type { BodyLook } from './bodies';
+import type { BodyLook } from './body';
 import type { FeetLook } from './feet';
 import type { HandsLook } from './hands';
 

@@ -1,6 +1,6 @@
 import type { Pixels } from '../formats/encodeTexture';
 import { type Colour, colourOf } from '../palette';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { heightAt } from './dome';
 import { noise, roughness } from './noise';
 

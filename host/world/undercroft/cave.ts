@@ -1,6 +1,6 @@
 import { dapple } from '../lands/trees';
 import type { Paint } from '../palette';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
 import { noise } from '../skies/noise';

@@ -12,7 +12,7 @@ import { SHAFT_PATH } from '../lands/writeGround';
 import { LitShape } from '../light/LitShape';
 import { StillSurface } from '../light/StillSurface';
 import { PALETTE, rampColour } from '../palette';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { box } from '../shapes/box';
 import type { WorldFiles } from '../shapes/ModelMaker';
 import { Shape } from '../shapes/Shape';

@@ -1,5 +1,5 @@
 import type { Paint } from '../palette';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { box } from '../shapes/box';
 import { Shape } from '../shapes/Shape';
 import { beam, boards, door, lantern, type Place, post, shingles, window } from './carpentry';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { blob } from '../shapes/blob';
 import { box } from '../shapes/box';
 import { Shape } from '../shapes/Shape';

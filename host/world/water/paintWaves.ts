@@ -1,5 +1,5 @@
 import type { Pixels } from '../formats/encodeTexture';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 
 const SIZE = 512;
 export const WAVE_FRAMES = 25;

@@ -4,6 +4,7 @@ import { MAP_ORIGIN } from '../../../src/maps/const';
 import { abbey } from '../lands/buildings/abbey';
 import { bridge } from '../lands/buildings/bridge';
 import { gatehouse } from '../lands/buildings/gatehouse';
+import { pitRoof } from '../lands/buildings/pitRoof';
 import {
   bench,
   dryWallPiece,
@@ -16,7 +17,6 @@ import {
   well,
   woodpile,
 } from '../lands/buildings/props';
-import { pitRoof } from '../lands/buildings/shed';
 import { campfire, tent } from '../lands/buildings/wilds';
 import { windmill } from '../lands/buildings/windmill';
 import { cabbage, cornRow } from '../lands/crops';
@@ -24,7 +24,7 @@ import type { LandMaker, Stance } from '../lands/LandMaker';
 import { broadleaf } from '../lands/trees';
 import type { LitModel } from '../light/LitModel';
 import { LitShape } from '../light/LitShape';
-import { randomFrom } from '../random';
+import { randomFrom } from '../randomFrom';
 import { box } from '../shapes/box';
 import type { WorldFiles } from '../shapes/ModelMaker';
 import type { Shape } from '../shapes/Shape';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../constants/items';
 import { ABILTYPE } from '../ABILTYPE';
-import { serveTables } from '../testing/gameTables';
+import { serveTables } from '../testing/serveTables';
 import { GemData } from './GemData';
 
 const { STR, ATK, SPEED } = ABILTYPE;

@@ -6,7 +6,7 @@ import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { EventEmitter } from '../../util/EventEmitter';
 import { Int64 } from '../../util/Int64';
 import { SkillData } from '../skills/SkillData';
-import { serveTables } from '../testing/gameTables';
+import { serveTables } from '../testing/serveTables';
 import { InventoryData } from './InventoryData';
 import * as types from './useTypes';
 

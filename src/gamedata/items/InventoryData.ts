@@ -15,10 +15,10 @@ import type { Int64 } from '../../util/Int64';
 import { isWithin } from '../../util/isWithin';
 import { ammoSlotForItem } from './ammunition';
 import { CART_SLOT, CarriedItems } from './CarriedItems';
-import { refuseWrongGenderSet } from './fullSets';
 import { ItemRestrict } from './ItemRestrict';
 import { isSameItem } from './isSameItem';
 import { itemCells } from './itemCells';
+import { refuseWrongGenderSet } from './refuseWrongGenderSet';
 import { useRefusal } from './useRefusal';
 import {
   MEDAL_ACTION_OFFSET,

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../constants/items';
 import { SkillData } from '../skills/SkillData';
 import { SKILL_ACTION_TYPE } from '../skills/skillRules';
-import { serveTables } from '../testing/gameTables';
+import { serveTables } from '../testing/serveTables';
 import { SkillBook } from './SkillBook';
 import { USE_TYPE_SKILLBOOK } from './useTypes';
 

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../constants/items';
-import { serveTables } from '../testing/gameTables';
+import { serveTables } from '../testing/serveTables';
 import { SkillData } from './SkillData';
 import { SKILL_ACTION_TYPE } from './skillRules';
 import type { Caster, Command, GroundItem, ZoneObject } from './types';

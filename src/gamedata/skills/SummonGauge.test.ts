@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { serveTables } from '../testing/gameTables';
+import { serveTables } from '../testing/serveTables';
 import { SkillData } from './SkillData';
 import { SummonGauge } from './SummonGauge';
 import { SKILL_ACTION_TYPE } from './skillRules';

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { Rows } from '../../../host/world/tables/table';
 import { INVEQUIPIDX, ITEMTYPE, WPNTYPE } from '../../constants/items';
 import { ABILTYPE } from '../ABILTYPE';
-import { serveTables } from '../testing/gameTables';
+import { serveTables } from '../testing/serveTables';
 import { CharStats } from './CharStats';
 import { McStats } from './McStats';
 import type { LearnedEffect, StatsOwner, WornItem } from './types';

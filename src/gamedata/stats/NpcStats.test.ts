@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { serveTables } from '../testing/gameTables';
+import { serveTables } from '../testing/serveTables';
 import { NpcStats } from './NpcStats';
 
 test('monsters are what their rows say, and rage as the server lets them', () => {

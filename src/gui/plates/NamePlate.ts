@@ -1,5 +1,7 @@
 import * as THREE from 'three';
-import { addBoss } from './bossPlate';
+import { addBoss } from './addBoss';
+import { addItemRow } from './addItemRow';
+import { addPlayerRows } from './addPlayerRows';
 import {
   BOSS_PLATE_WIDTH,
   CHAR_PLATE_WIDTH,
@@ -12,9 +14,7 @@ import {
 } from './const';
 import { addCreatureRows, addTargetBar } from './creatureRows';
 import { addGauges } from './gauges';
-import { addItemRow } from './itemRow';
 import { measureName } from './outlinedText';
-import { addPlayerRows } from './playerRows';
 import { type Pen, Sketch } from './Sketch';
 import { hasGauges, isPlayer, type PlateObject, type PlatePawn } from './types';
 

@@ -12,7 +12,7 @@ import type { PlacedItem } from '../../../../src/net/packets/values/slotUpdates'
 import { encodeVisRefine } from '../../../../src/net/packets/values/visRefine';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT, isBagSlot } from '../../itemRows';
 import { serve } from '../../PacketServer';
-import { consume } from '../consumables';
+import { consume } from '../consume';
 import { layDown } from '../loot';
 import type { Player } from '../Player';
 import type { ZoneFamily } from '../Zones';

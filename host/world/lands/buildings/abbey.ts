@@ -1,4 +1,4 @@
-import { randomFrom } from '../../random';
+import { randomFrom } from '../../randomFrom';
 import { box } from '../../shapes/box';
 import { Shape } from '../../shapes/Shape';
 import { arch, wall } from './masonry';

@@ -1,7 +1,7 @@
 import { COLLISION_MODE } from '../../../../src/loaders/models/ModelList';
 import type { LitModel } from '../../light/LitModel';
 import { LitShape } from '../../light/LitShape';
-import { randomFrom } from '../../random';
+import { randomFrom } from '../../randomFrom';
 import { box } from '../../shapes/box';
 import { Shape } from '../../shapes/Shape';
 

@@ -4,7 +4,7 @@ import { CHANNEL_TYPE, MotionChannel } from '../../../../src/loaders/models/Moti
 import { encodeMotion } from '../../formats/encodeMotion';
 import type { LitModel } from '../../light/LitModel';
 import { LitShape } from '../../light/LitShape';
-import { randomFrom } from '../../random';
+import { randomFrom } from '../../randomFrom';
 import { box } from '../../shapes/box';
 import type { WorldFiles } from '../../shapes/ModelMaker';
 import { Shape } from '../../shapes/Shape';

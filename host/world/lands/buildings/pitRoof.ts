@@ -1,4 +1,4 @@
-import { randomFrom } from '../../random';
+import { randomFrom } from '../../randomFrom';
 import { Shape } from '../../shapes/Shape';
 import { beam, post, shingles } from '../../village/carpentry';
 

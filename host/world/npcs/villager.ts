@@ -1,9 +1,9 @@
 import { DummyIndex } from '../../../src/constants/avatar';
 import type { Paint } from '../palette';
 import { AVATAR_RIGS } from '../people/avatarRigs';
-import { type BodyLook, body } from '../people/bodies';
-import { faceLook } from '../people/faceLooks';
-import { type FaceLook, face } from '../people/faces';
+import { type BodyLook, body } from '../people/body';
+import { type FaceLook, face } from '../people/face';
+import { faceLook } from '../people/faceLook';
 import { type FeetLook, feet } from '../people/feet';
 import type { Gender } from '../people/figure';
 import { film } from '../people/film';

@@ -1,6 +1,6 @@
 import type { Paint } from '../palette';
-import { randomFrom } from '../random';
-import type { FaceLook } from './faces';
+import { randomFrom } from '../randomFrom';
+import type { FaceLook } from './face';
 import type { Gender } from './figure';
 
 /** The faces that a new character chooses from, by the numbers that stand for them in the game. */
