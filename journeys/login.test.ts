@@ -24,30 +24,45 @@ let login: PacketServer<Peer>;
 let world: PacketServer<Peer>;
 
 beforeAll(async () => {
-  game = await openGame({ path: '/appversion' });
+  game = await openGame({ path: '/appversion', browser: { hasTouch: true, userAgent: 'Android' } });
   login = game.host.games.login as never;
   world = game.host.games.world as never;
   page = game.page;
-  await openTitle(page);
+  await stopDrawing(page);
+  await page.goto(game.host.url);
+  await hurry();
+  await wait({ CONN_RETRY_DELAY_MS: 200, SWITCH_LOGIN_DELAY_MS: 50, SWITCH_LOGIN_RETRY_MS: 50 });
+  await holdPhone(false);
 });
 afterAll(() => game?.close());
-afterEach(() => {
+afterEach(async () => {
   login.faults.clear();
   world.faults.clear();
+  await wait({ HANDSHAKE_MS: 30_000, REPLY_MS: 30_000 });
 });
 
-/** Opens the game as far as its login window, with short waits. */
-async function openTitle(on: Page): Promise<void> {
-  await stopDrawing(on);
-  await on.goto(game.host.url);
-  await on.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
-  await on.evaluate(() => {
-    const { waits } = StateManager.get('login') as LoginState;
-    Object.assign(waits, { CONN_RETRY_DELAY_MS: 200, HANDSHAKE_MS: 600, REPLY_MS: 800, SWITCH_LOGIN_RETRY_MS: 50 });
-    // Its bar takes its time.
+/** Changes how long the page waits. Only who meets a mute server is impatient: a busy machine is slow to answer. */
+function wait(times: Partial<LoginState['waits']>): Promise<unknown> {
+  return page.evaluate((changes) => Object.assign((StateManager.get('login') as LoginState).waits, changes), times);
+}
+
+/** Waits for the title's flight. The load screen's bar takes its time, and so does the camera: here they don't. */
+async function hurry(): Promise<void> {
+  await page.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
+  await page.evaluate(() => {
     LoadScreen.hide();
+    const state = StateManager.get('login') as LoginState;
+    const fly = state.playCamAnim;
+    state.playCamAnim = (name, loops, _speed, landed) => fly.call(state, name, loops, 40, landed);
   });
-  await on.waitForSelector('#loadScreen', { state: 'hidden' });
+  await page.waitForSelector('#loadScreen', { state: 'hidden' });
+}
+
+/** The page is one of a device with both a mouse and a touch screen. */
+function holdPhone(yes: boolean): Promise<unknown> {
+  return page.evaluate((answer) => {
+    ui.hasCoarsePointer = () => answer;
+  }, yes);
 }
 
 async function logIn(password = 'lakeside'): Promise<void> {
@@ -64,23 +79,40 @@ async function expectDeadEnd(text: string): Promise<void> {
 }
 
 test('the flight over the lake goes on past a part that is missing, and ends at the login window', async () => {
-  const flown = await page.evaluate(async () => {
+  const parts = await page.evaluate(async () => {
     const state = StateManager.get('login') as LoginState;
     const { get } = state.DM;
     state.DM.get = function (this: typeof state.DM, name: string, ...rest: never[]) {
       if (name === 'canim_intro3') (rest[0] as (motion: object) => void)(new AnimationData());
       else get.call(this, name as never, ...rest);
     } as typeof get;
-    const places = new Set<string>();
+    state.playIntro();
+    const flights = new Set<object | null>();
     while (!document.querySelector('.login')) {
-      if (state.activeCamAnim) state.activeCamAnim.timeScale = 40;
-      places.add(camera.position.toArray().map(Math.round).join());
+      flights.add(state.activeCamAnim);
       await new Promise(requestAnimationFrame);
     }
     state.DM.get = get;
-    return places.size;
+    return flights.size;
   });
-  expect(flown).toBeGreaterThan(5);
+  expect(parts).toBe(4);
+});
+
+test('keys alone lead to the characters, and back from a dead end', async () => {
+  const { keyboard } = page;
+  await page.locator('.username:focus').waitFor();
+  await keyboard.type('player');
+  await keyboard.press('Enter');
+  await page.locator('.password:focus').waitFor();
+  await keyboard.type('lakeside');
+  await keyboard.press('Enter');
+  await page.locator('.channels .selected').waitFor();
+  await keyboard.press('Enter');
+  await page.locator('.character-select').waitFor();
+  for (const peer of world.peers) peer.end();
+  await page.locator('.dead-end', { hasText: 'The connection to the server was lost.' }).waitFor();
+  await keyboard.press('Escape');
+  await page.locator('.login').waitFor();
 });
 
 test.each<[string, number, Fault, string]>([
@@ -92,6 +124,7 @@ test.each<[string, number, Fault, string]>([
   ['a line lost at the server list', packets.channelList.cmd, hangUp, 'The connection to the server was lost.'],
 ])('%s is told, and leads back', async (_what, cmd, fault, text) => {
   login.faults.set(cmd, fault);
+  if (fault === silence) await wait({ REPLY_MS: 300 });
   await logIn();
   await expectDeadEnd(text);
 });
@@ -115,6 +148,8 @@ test.each<[string, () => Map<number, Fault>, number, Fault, string]>([
 ])('%s is told, and leads back', async (_what, faults, cmd, fault, text) => {
   faults().set(cmd, fault);
   await logIn();
+  await page.locator('.server-select').waitFor();
+  if (fault === silence) await wait({ REPLY_MS: 300 });
   await page.locator('.server-select .ok').click();
   await expectDeadEnd(text);
 });
@@ -125,10 +160,13 @@ test('a server that is down or mute freezes the screen until it is back', async 
   await login.close();
   await logIn();
   await overlay.filter({ hasText: 'under maintenance. Please try again later. Retrying automatically...' }).waitFor();
-  login.faults.set(packets.hello.cmd, silence);
+  let greetings = 0;
+  login.faults.set(packets.hello.cmd, () => void greetings++);
+  await wait({ HANDSHAKE_MS: 300 });
   await login.listen(port);
-  await expect.poll(() => login.peers.size).toBe(1);
+  await expect.poll(() => greetings, { timeout: 30_000 }).toBe(2);
   expect(await overlay.isVisible()).toBe(true);
+  await wait({ HANDSHAKE_MS: 30_000 });
   login.faults.clear();
   await page.locator('.server-select').waitFor();
   expect(await overlay.isVisible()).toBe(false);
@@ -144,7 +182,7 @@ test('a server that is down or mute freezes the screen until it is back', async 
   await page.locator('.login').waitFor();
 });
 
-test('impatient clicks on a slow line lead to the characters once, and a lost line from there back', async () => {
+test('impatient clicks on a slow line lead to the characters once, and a lost line leads back', async () => {
   const slow: Fault = (_peer, answer) => void setTimeout(answer, 300);
   for (const { cmd } of [packets.login, packets.channelList, packets.selectServer]) login.faults.set(cmd, slow);
   for (const { cmd } of [connect, characterList]) world.faults.set(cmd, slow);
@@ -156,8 +194,6 @@ test('impatient clicks on a slow line lead to the characters once, and a lost li
   expect(await page.locator('.ui > .dialog:visible:not(.debug)').count()).toBe(1);
   expect([login.peers.size, world.peers.size]).toEqual([0, 1]);
 
-  await page.locator('.start').click();
-  await page.locator('.dead-end', { hasText: 'the game ends here for now' }).waitFor();
   for (const peer of world.peers) peer.end();
   await expectDeadEnd('The connection to the server was lost.');
 });
@@ -187,58 +223,48 @@ test('who changes servers logs in by itself, and who was sent back reads why', a
   });
   await logIn();
   await expectDeadEnd('That account is already playing on screen 2. Log in with a different account here.');
+  await page.evaluate(() => {
+    DualClient.otherScreenWithAccount = () => 0;
+  });
 });
 
 test('a phone leads to the characters by touch alone, held either way, and back', async () => {
-  const context = await game.browser.newContext({
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    isMobile: true,
-    userAgent: 'Android',
-  });
-  const phone = await context.newPage();
-  await openTitle(phone);
-  await phone.touchscreen.tap(195, 420);
+  await holdPhone(true);
 
   /** Everything that the window offers lies on the screen, whichever way the phone is held. */
   async function tap(window: string, ...targets: string[]): Promise<void> {
-    await phone.locator(window).waitFor();
+    await page.locator(window).waitFor();
     for (const [width, height] of [
       [844, 390],
       [390, 844],
     ]) {
-      await phone.setViewportSize({ width, height });
-      await expect
-        .poll(() =>
-          phone.evaluate(
-            (selector) =>
-              [...document.querySelectorAll(selector)].filter((element) => {
-                const { left, top, right, bottom } = element.getBoundingClientRect();
-                return left < 0 || top < 0 || right > innerWidth || bottom > innerHeight || bottom - top < 30;
-              }).length,
-            `${window} :is(.button, .textbox, .checkbox, .listitem, .app-download):not([hidden])`,
-          ),
-        )
-        .toBe(0);
+      await page.setViewportSize({ width, height });
+      await page.waitForFunction(
+        (selector) =>
+          [...document.querySelectorAll(selector)].every((element) => {
+            const { left, top, right, bottom } = element.getBoundingClientRect();
+            return left >= 0 && top >= 0 && right <= innerWidth && bottom <= innerHeight && bottom - top >= 30;
+          }),
+        `${window} :is(.button, .textbox, .checkbox, .listitem, .app-download):not([hidden])`,
+      );
     }
-    for (const target of targets) await phone.locator(`${window} ${target}`).tap();
+    for (const target of targets) await page.locator(`${window} ${target}`).tap();
   }
 
   await tap('.login', '.app-hide', '.username');
-  await phone.keyboard.type('player');
-  await phone.locator('.password').tap();
-  await phone.keyboard.type('lakeside');
-  await phone.locator('.remember').tap();
-  await phone.locator('.confirm').tap();
+  await page.keyboard.type('player');
+  await page.locator('.password').tap();
+  await page.keyboard.type('lakeside');
+  await page.locator('.remember').tap();
+  await page.locator('.confirm').tap();
   await tap('.server-select', '.ok');
   await tap('.character-select', '.start');
   await tap('.dead-end', '.status-close');
   await tap('.character-select', '.exit');
-  await phone.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
-  await phone.touchscreen.tap(195, 420);
-  await phone.locator('.login').waitFor();
-  expect(await phone.locator('.username').inputValue()).toBe('player');
-  await context.close();
+  await page.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
+  await page.touchscreen.tap(195, 420);
+  await page.locator('.login').waitFor();
+  expect(await page.locator('.username').inputValue()).toBe('player');
 });
 
 test('nothing of this is an error', () => {

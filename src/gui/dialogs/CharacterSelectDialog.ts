@@ -26,7 +26,9 @@ export class CharacterSelectDialog extends Dialog {
     super('characterselect');
     this.#characters = characters;
     this.#selected = characters.length > 0 ? 0 : -1;
-    ui.button(this, '.start')!.on('clicked', () => this._selectCharacter());
+    const start = ui.button(this, '.start')!;
+    start.on('clicked', () => this._selectCharacter());
+    start._element.focus();
     const banners = { create: '.create', delete: '.delete', cancel: '.exit' };
     for (const [event, banner] of Object.entries(banners)) {
       ui.button(this, banner)!.on('clicked', () => this.emit(event));

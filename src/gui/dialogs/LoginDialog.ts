@@ -34,11 +34,17 @@ export class LoginDialog extends Dialog {
       this.#remember.checked(true);
     }
 
+    // A form is what password managers look for.
+    const form = this._element as HTMLFormElement;
+    form.addEventListener('submit', (event) => {
+      event.preventDefault();
+      this.#submit();
+    });
     for (const field of [this.#userName, this.#password]) {
-      field.on('returnpressed', () => this.#submit());
+      field.on('returnpressed', () => form.requestSubmit());
       field._element.addEventListener('input', () => this.#say(''));
     }
-    ui.button(this, '.confirm')!.on('clicked', () => this.#submit());
+    ui.button(this, '.confirm');
     ui.button(this, '.cancel')!.on('clicked', () => this.#clear());
     this.#dressRegisterLink();
     this.#offerApp();
@@ -60,9 +66,11 @@ export class LoginDialog extends Dialog {
   #submit(): void {
     const userName = this.#userName.text();
     const password = this.#password.text();
-    const fault = faultOf(userName, password);
+    const nameFault = faultOfName(userName);
+    const fault = nameFault ?? faultOfPassword(password);
     if (fault) {
       this.#say(fault);
+      (nameFault ? this.#userName : this.#password)._element.focus();
       return;
     }
     if (this.#remember.checked()) store(NAME_KEY, userName);
@@ -104,11 +112,14 @@ export class LoginDialog extends Dialog {
   }
 }
 
-function faultOf(userName: string, password: string): string | undefined {
+function faultOfName(userName: string): string | undefined {
   if (userName.length < USERNAME_MIN || userName.length > USERNAME_MAX) {
     return `Username must be ${USERNAME_MIN}-${USERNAME_MAX} characters`;
   }
   if (!USERNAME_ALLOWED.test(userName)) return 'Username may only contain letters and numbers';
+}
+
+function faultOfPassword(password: string): string | undefined {
   if (password.length < PASSWORD_MIN || password.length > PASSWORD_MAX) {
     return `Password must be ${PASSWORD_MIN}-${PASSWORD_MAX} characters`;
   }

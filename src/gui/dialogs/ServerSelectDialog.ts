@@ -1,6 +1,7 @@
 import './templates/serverselect.css';
 import type { Read } from '../../net/PacketType';
 import type { channelListReply, loginReply } from '../../net/packets/login';
+import { createElement } from '../../platform/dom';
 import { Dialog } from '../widgets/Dialog';
 
 ui.loadTemplateFile('serverselect');
@@ -39,12 +40,15 @@ export class ServerSelectDialog extends Dialog {
     this.#serverList.on('itemclicked', (row: number) => this.emit('channelRequest', servers[row].id));
     this.#serverList.on('itemdoubleclicked', () => this.#confirm());
     this.#channelList.on('itemdoubleclicked', () => this.#confirm());
-    ui.button(this, '.ok')!.on('clicked', () => this.#confirm());
+    const ok = ui.button(this, '.ok')!;
+    ok.on('clicked', () => this.#confirm());
     ui.button(this, '.cancel')!.on('clicked', () => {
       this.emit('cancel');
       this.close();
     });
     ui.autoFitDialog(this, 575, 510, { maxScale: 1, padX: 0.97, padY: 0.94 });
+    // Enter leads on, as it did at the login.
+    ok._element.focus();
 
     // By then whoever opened the window listens.
     setTimeout(() => {
@@ -76,7 +80,7 @@ export class ServerSelectDialog extends Dialog {
 }
 
 function addRow(list: InstanceType<typeof ui.List>, text: string): HTMLElement {
-  const row = ui.listitem();
+  const row = ui.listitem(createElement('button', 'listitem'));
   row.text(text);
   return list.append(row)._element;
 }

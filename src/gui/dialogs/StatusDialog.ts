@@ -26,6 +26,7 @@ export class StatusDialog extends Dialog {
   showClose(handler?: () => void): void {
     this.#handler = handler;
     this.#button.show();
+    this.#button._element.focus();
     this._element.classList.add('dead-end');
   }
 

@@ -59,6 +59,10 @@ export class LoginState extends TitleScene {
   #status: StatusDialog | null = null;
   /** The window in which the player chooses, if there is one. */
   #choice: Dialog | null = null;
+  /** The Escape key stands for a phone's back button. */
+  readonly #onKey = ({ key }: KeyboardEvent) => {
+    if (key === 'Escape' && !this._introActive) ui.handleBackPress();
+  };
   readonly #line = new ServerLine((message) => this.#refuse(message));
 
   override prepareOnce(callback: () => void): void {
@@ -69,6 +73,7 @@ export class LoginState extends TitleScene {
 
   override enter(): void {
     if (!this._serverSwitch) DualClient.setAccount(null);
+    document.addEventListener('keydown', this.#onKey);
     // A developer's state doesn't know the load screen.
     const loadScreen = config.state ? null : LoadScreen;
     loadScreen?.show();
@@ -107,6 +112,7 @@ export class LoginState extends TitleScene {
     clearTimeout(this.#revealTimer);
     clearInterval(this.#reader);
     this._serverSwitch = null;
+    document.removeEventListener('keydown', this.#onKey);
     this.#line.release();
     this.#closeWindows();
     super.leave();
