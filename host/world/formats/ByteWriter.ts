@@ -26,10 +26,6 @@ export class ByteWriter {
     return this;
   }
 
-  u24(value: number): this {
-    return this.u16(value & 0xffff).u8(value >>> 16);
-  }
-
   u32(...values: number[]): this {
     for (const value of values) {
       const at = this.#grow(4);
