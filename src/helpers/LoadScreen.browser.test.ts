@@ -51,6 +51,16 @@ test('the bar creeps through a wait, never finishes it by itself, and starts ove
   expect(part('loadLabel').textContent).toBe('Loading world…');
 });
 
+test('a device too busy to draw waits no longer for the bar', () => {
+  vi.stubGlobal('requestAnimationFrame', (frame: FrameRequestCallback) =>
+    setTimeout(() => frame(performance.now()), 200),
+  );
+  const finished = vi.fn();
+  screen.complete(finished);
+  vi.advanceTimersByTime(1000);
+  expect(finished).toHaveBeenCalledOnce();
+});
+
 test('a run that is cut short can not finish in a later load', () => {
   const finished = vi.fn(() => screen.hide());
   screen.setPhase(0, 30);

@@ -10,6 +10,9 @@ const THEMED_BACKGROUNDS = [
 const CREEP_CEILING = 0.92;
 const CREEP_STEP = 0.02;
 const EASE_STEP = 0.15;
+/** The bar moves a step at each refresh of the display, and makes up for those that a busy device misses. */
+const REFRESH_MS = 1000 / 60;
+const MOST_MISSED = 60;
 /** From here on a finished run counts as full. */
 const FULL_PERCENT = 99.5;
 
@@ -44,6 +47,8 @@ export class _LoadScreen {
   #sliceEnd = 0;
   /** The trickle's next frame; 0 while it rests. */
   #frame = 0;
+  /** When that was last; 0 after a rest. */
+  #lastFrame = 0;
   #whenFull: (() => void)[] = [];
 
   #lastFile: string | null | undefined;
@@ -119,7 +124,7 @@ export class _LoadScreen {
   /** Takes the screen away behind closed eyelids, which then open on the world. */
   hide(): void {
     cancelAnimationFrame(this.#frame);
-    this.#frame = 0;
+    this.#frame = this.#lastFrame = 0;
     if (this.#whenFull.length > 0) {
       // A run that is cut short must not finish in, and hide, a later load.
       this.#whenFull = [];
@@ -166,21 +171,27 @@ export class _LoadScreen {
   }
 
   #startTrickle(): void {
-    if (!this.#frame) this.#frame = requestAnimationFrame(() => this.#trickle());
+    if (!this.#frame) this.#frame = requestAnimationFrame((now) => this.#trickle(now));
   }
 
-  #trickle(): void {
+  #trickle(now: number): void {
     this.#frame = 0;
+    const refreshes = this.#lastFrame ? Math.round((now - this.#lastFrame) / REFRESH_MS) : 1;
+    this.#lastFrame = now;
+    for (let i = 0; i < Math.min(Math.max(refreshes, 1), MOST_MISSED); i++) this.#moveBar();
+    this.#paintBar();
+    this.#paintDetail();
+    this.#startTrickle();
+    this.#settleWhenFull();
+  }
+
+  #moveBar(): void {
     const ceiling = this.#sliceStart + CREEP_CEILING * (this.#sliceEnd - this.#sliceStart);
     if (this.#target < ceiling) this.#target += (ceiling - this.#target) * CREEP_STEP;
     if (this.#displayed < this.#target) {
       this.#displayed += (this.#target - this.#displayed) * EASE_STEP;
       if (this.#target - this.#displayed < 0.05) this.#displayed = this.#target;
     }
-    this.#paintBar();
-    this.#paintDetail();
-    this.#startTrickle();
-    this.#settleWhenFull();
   }
 
   #settleWhenFull(): void {
