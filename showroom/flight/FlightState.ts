@@ -6,9 +6,10 @@ import { openTestZone } from '../../src/states/openTestZone';
 import { State } from '../../src/states/State';
 import { Bench } from '../props/Bench';
 
-/** Metres a second, and metres above whatever lies below. */
+/** Metres a second, and metres above whatever lies below: in the open, and under a roof. */
 const SPEED = 25;
 const HEIGHT = 22;
+const LOW = 7;
 /** Share of the zone that the round spans. */
 const ROUND = 0.6;
 
@@ -75,7 +76,8 @@ export class FlightState extends State {
 
   #wantedHeight(): number {
     const { x, y } = camera.position;
-    return (this.map?.findGroundHeight(x, y) ?? this.#height - HEIGHT) + HEIGHT;
+    const ground = this.map?.findGroundHeight(x, y);
+    return ground === undefined ? this.#height : ground + (Weather._outdoors ? HEIGHT : LOW);
   }
 }
 

@@ -75,6 +75,8 @@ export abstract class TitleScene extends State {
   }
 
   override update(delta: number): void {
+    // What couldn't be had of it is asked for again.
+    if (this.world?.isLoaded) this.world.setViewerInfo(null);
     this.world?.update(delta);
   }
 
