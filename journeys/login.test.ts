@@ -30,7 +30,15 @@ beforeAll(async () => {
   page = game.page;
   await stopDrawing(page);
   await page.goto(game.host.url);
-  await hurry();
+  await page.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
+  await page.evaluate(() => {
+    // Its bar takes its time, and so does the camera.
+    LoadScreen.hide();
+    const state = StateManager.get('login') as LoginState;
+    const fly = state.playCamAnim;
+    state.playCamAnim = (name, loops, _speed, landed) => fly.call(state, name, loops, 40, landed);
+  });
+  await page.waitForSelector('#loadScreen', { state: 'hidden' });
   await wait({ CONN_RETRY_DELAY_MS: 200, SWITCH_LOGIN_DELAY_MS: 50, SWITCH_LOGIN_RETRY_MS: 50 });
   await holdPhone(false);
 });
@@ -44,18 +52,6 @@ afterEach(async () => {
 /** Changes how long the page waits. Only who meets a mute server is impatient: a busy machine is slow to answer. */
 function wait(times: Partial<LoginState['waits']>): Promise<unknown> {
   return page.evaluate((changes) => Object.assign((StateManager.get('login') as LoginState).waits, changes), times);
-}
-
-/** Waits for the title's flight. The load screen's bar takes its time, and so does the camera: here they don't. */
-async function hurry(): Promise<void> {
-  await page.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
-  await page.evaluate(() => {
-    LoadScreen.hide();
-    const state = StateManager.get('login') as LoginState;
-    const fly = state.playCamAnim;
-    state.playCamAnim = (name, loops, _speed, landed) => fly.call(state, name, loops, 40, landed);
-  });
-  await page.waitForSelector('#loadScreen', { state: 'hidden' });
 }
 
 /** The page is one of a device with both a mouse and a touch screen. */

@@ -17,6 +17,10 @@ export function pageRoute(config: object, folderOf = (address: string) => PAGE_F
       response.setHeader('Access-Control-Allow-Origin', '*');
       return answer(response, 200, '{"minBuildStamp":""}', 'application/json');
     },
+    // What the login window links to, where there is no website.
+    '/register': (response) =>
+      answer(response, 200, 'New accounts are not made here. Whoever runs this game can tell you one to log in with.'),
+    '/download': (response) => answer(response, 200, 'There is no app of this game yet. It runs in your browser.'),
   };
 
   return async (request, response, { pathname }) => {
