@@ -4,7 +4,7 @@ import type { Flight } from './filmFlight';
 export const FLIGHTS: Record<string, Flight> = {
   // Down from the evening sky to the village
   INTRO01: {
-    seconds: 6,
+    seconds: 4,
     stops: [
       { eye: [74, -70, 92], target: [-60, 70, 78], lens: 50 },
       { eye: [56, -52, 70], target: [-40, 40, 58], lens: 48 },
@@ -13,7 +13,7 @@ export const FLIGHTS: Record<string, Flight> = {
   },
   // Low over the water, past lit windows
   INTRO02: {
-    seconds: 6,
+    seconds: 4,
     stops: [
       { eye: [30, -13, 53.2], target: [10, 0, 54.6] },
       { eye: [14, -12, 53.1], target: [-6, 2, 55] },
@@ -22,7 +22,7 @@ export const FLIGHTS: Record<string, Flight> = {
   },
   // Along the boardwalk, as one comes home
   INTRO03: {
-    seconds: 6,
+    seconds: 4,
     stops: [
       { eye: [17, 0.2, 54.9], target: [0, 0.4, 54.6] },
       { eye: [2, 0.5, 54.9], target: [-16, 0.2, 54.9] },
@@ -31,7 +31,7 @@ export const FLIGHTS: Record<string, Flight> = {
   },
   // Around the room with its lanterns
   INTRO04: {
-    seconds: 7,
+    seconds: 4,
     stops: [
       { eye: [-32, -15, 55.5], target: [-46, 0, 57] },
       { eye: [-46, -20, 56.5], target: [-46, 1, 57.2] },
@@ -40,7 +40,7 @@ export const FLIGHTS: Record<string, Flight> = {
   },
   // Up, until the whole lake lies there
   INTRO05: {
-    seconds: 7,
+    seconds: 4,
     stops: [
       { eye: [-8, -30, 56], target: [-24, 4, 56] },
       { eye: [8, -34, 59], target: [-20, 6, 57] },
