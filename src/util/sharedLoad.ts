@@ -58,3 +58,10 @@ export function sharedLoad<T>(
     }
   }
 }
+
+/** The same, but a value that is there is handed over within the call. */
+export const sharedLoadOrGet: typeof sharedLoad = (cache, path, callback, onError, fetch) => {
+  const known = cache.get(normalizePath(path));
+  if (known?.loaded) callback(known.value!);
+  else sharedLoad(cache, path, callback, onError, fetch);
+};

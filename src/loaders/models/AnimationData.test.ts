@@ -73,7 +73,9 @@ test('one download serves everybody, and a missing file is asked for once', () =
   });
   AnimationData.load('A\\B.QMO', keep);
   expect(got).toEqual([]);
-  expect(() => loader.deliver()).toThrow('a broken user');
+  const error = vi.spyOn(console, 'error').mockReturnValue();
+  loader.deliver();
+  expect(error).toHaveBeenCalledOnce();
   AnimationData.load('A//B.QMO', keep);
   expect(got[0].frameCount).toBe(4);
   expect(got[1]).toBe(got[0]);

@@ -1,22 +1,14 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { normalizePath } from '../../util/normalizePath';
+import { type SharedCache, sharedLoadOrGet } from '../../util/sharedLoad';
 import type { LoadOptions } from '../types';
 import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel } from './MotionChannel';
 import { readTextMotion } from './readTextMotion';
-
-type Callback = (motion: AnimationData) => void;
-
-interface Entry {
-  /** Missing while the file is on its way. */
-  motion?: AnimationData;
-  waiters: Callback[];
-}
 
 const HEADER_SIZE = 20;
 const FOOTER_SIZE = 8;
 const FOOTERS: Readonly<Record<string, number | undefined>> = { EQMO: 2, '3QMO': 3 };
 
-const entries = new Map<string, Entry>();
+const motions: SharedCache<AnimationData> = new Map();
 const warned = new Set<string>();
 
 /**
@@ -38,26 +30,14 @@ export class AnimationData {
   interpInterval = 500;
 
   /** Calls back within the call when the motion is there. The first caller's options are the load's. */
-  static load(path: string, callback: Callback, options?: LoadOptions): void {
-    const key = normalizePath(path);
-    const known = entries.get(key);
-    if (known) {
-      if (known.motion) callback(known.motion);
-      else known.waiters.push(callback);
-      return;
-    }
-
-    const entry: Entry = { waiters: [callback] };
-    entries.set(key, entry);
-    const finish = (motion: AnimationData) => {
-      entry.motion = motion;
-      answer(entry.waiters.splice(0), motion);
-    };
-    const fail = (status: number) => {
-      warn(path, `load failed (HTTP ${status})`);
-      finish(new AnimationData());
-    };
-    TORVLoader.load(path, (file) => finish(AnimationData._parse(file, path)), fail, options);
+  static load(path: string, callback: (motion: AnimationData) => void, options?: LoadOptions): void {
+    sharedLoadOrGet(motions, path, callback, null, (done) => {
+      const fail = (status: number) => {
+        warn(path, `load failed (HTTP ${status})`);
+        done(new AnimationData());
+      };
+      TORVLoader.load(path, (file) => done(AnimationData._parse(file, path)), fail, options);
+    });
   }
 
   static _parse(file: BinaryReader, path: string): AnimationData {
@@ -136,19 +116,6 @@ function warn(path: string, message: string): void {
   if (warned.has(path)) return;
   warned.add(path);
   console.warn(`QMO: ${message} (${path})`);
-}
-
-/** Every waiter gets its motion, also behind one that throws. */
-function answer(waiters: Callback[], motion: AnimationData): void {
-  const errors: unknown[] = [];
-  for (const waiter of waiters) {
-    try {
-      waiter(motion);
-    } catch (error) {
-      errors.push(error);
-    }
-  }
-  if (errors.length > 0) throw errors[0];
 }
 
 declare global {

@@ -1,8 +1,7 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
-import { normalizePath } from '../../util/normalizePath';
-import { type SharedCache, sharedLoad } from '../../util/sharedLoad';
+import { type SharedCache, sharedLoad, sharedLoadOrGet } from '../../util/sharedLoad';
 import { checkCount, refuseCutFile } from '../readRecords';
 import type { LoadOptions, StatusCallback } from '../types';
 
@@ -34,13 +33,7 @@ export class MeshGeometry extends THREE.BufferGeometry {
 
 type Callback = (geometry: MeshGeometry) => void;
 
-interface SharedEntry {
-  /** Missing while the file is on its way. */
-  geometry?: MeshGeometry;
-  waiters: { callback: Callback; errorCallback?: StatusCallback }[];
-}
-
-const shared = new Map<string, SharedEntry>();
+const shared: SharedCache<MeshGeometry> = new Map();
 const masters: SharedCache<MeshGeometry> = new Map();
 
 /** A mesh file as it is read, and the three ways to the geometry made of it. */
@@ -85,24 +78,7 @@ export class Mesh {
       Mesh.load(path, callback, errorCallback, options);
       return;
     }
-    const key = normalizePath(path);
-    const known = shared.get(key);
-    if (known) {
-      if (known.geometry) callback(known.geometry);
-      else known.waiters.push({ callback, errorCallback });
-      return;
-    }
-    const entry: SharedEntry = { waiters: [{ callback, errorCallback }] };
-    shared.set(key, entry);
-    const loaded = (geometry: MeshGeometry) => {
-      entry.geometry = geometry;
-      for (const waiter of entry.waiters.splice(0)) waiter.callback(geometry);
-    };
-    const failed = (status: number) => {
-      shared.delete(key);
-      for (const waiter of entry.waiters) waiter.errorCallback?.(status);
-    };
-    Mesh.load(path, loaded, failed, options);
+    sharedLoadOrGet(shared, path, callback, errorCallback, (done, fail) => Mesh.load(path, done, fail, options));
   }
 
   /** A copy of the caller's own, of a mesh that is fetched and read once. */
