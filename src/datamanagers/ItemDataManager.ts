@@ -5,10 +5,7 @@ import { StringTable } from '../loaders/tables/StringTable';
 import type { FailureCallback } from '../loaders/types';
 import { MultiWait } from '../util/MultiWait';
 import { ITEM_PREFIX_PATH, ITEM_TABLE_PATHS, textsOf } from './dataPaths';
-
-/** Pauses before each further try, in milliseconds. */
-const RETRY_MS = [2_000, 5_000, 15_000, 30_000, 60_000];
-const NOT_FOUND = 404;
+import { retryPause } from './retryPause';
 
 /** Equipment alone has conditions, two pairs of a stat's code and the least value it must have. */
 const CONDITION_COLUMNS = [19, 21];
@@ -114,9 +111,8 @@ function _idmLoad<T>(
 ): void {
   reader.load(path, success, (reason) => {
     if (attempt === 0) failure(reason);
-    // Waiting cures neither a missing nor an unreadable file.
-    if (typeof reason !== 'number' || reason === NOT_FOUND || attempt >= RETRY_MS.length) return;
-    setTimeout(() => _idmLoad(reader, path, success, failure, attempt + 1), RETRY_MS[attempt]);
+    const pause = retryPause(reason, attempt);
+    if (pause) setTimeout(() => _idmLoad(reader, path, success, failure, attempt + 1), pause);
   });
 }
 

@@ -1,13 +1,9 @@
 import type { FailureCallback } from '../loaders/types';
+import { isHopeless, retryPause } from './retryPause';
 import { showMissingData } from './showMissingData';
-
-/** Pauses before the tries that nobody has to ask for, in milliseconds. */
-const PAUSES_MS = [2_000, 5_000, 15_000, 30_000, 60_000];
 
 /** Who has waited this long hears of the first failure already. */
 const PATIENCE_MS = 10_000;
-
-const NOT_FOUND = 404;
 
 interface MissingFile {
   owner: object;
@@ -99,11 +95,9 @@ export class _NeededLoads {
     if (this.#gone.has(file.owner)) return;
     this.#missing.add(file);
     file.running = false;
-    const pause = PAUSES_MS[file.failures++];
-    // Waiting cures neither a missing nor an unreadable file.
-    const hopeless = reason === NOT_FOUND || typeof reason !== 'number';
-    if (pause && !hopeless) file.timer = setTimeout(() => this.#start(file), pause);
-    file.reported ||= hopeless || file.failures > 1 || performance.now() - file.firstAsked > PATIENCE_MS;
+    const pause = retryPause(reason, file.failures++);
+    if (pause) file.timer = setTimeout(() => this.#start(file), pause);
+    file.reported ||= isHopeless(reason) || file.failures > 1 || performance.now() - file.firstAsked > PATIENCE_MS;
     this.#report();
   }
 

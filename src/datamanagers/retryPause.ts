@@ -1,0 +1,11 @@
+/** Pauses before each further try, in milliseconds. */
+const PAUSES_MS = [2_000, 5_000, 15_000, 30_000, 60_000];
+const NOT_FOUND = 404;
+
+/** Waiting cures neither a missing nor an unreadable file. */
+export const isHopeless = (reason: number | Error): boolean => reason === NOT_FOUND || typeof reason !== 'number';
+
+/** How long to wait before a file is asked for again; nothing when it should be left at that. */
+export function retryPause(reason: number | Error, earlierFailures: number): number | undefined {
+  return isHopeless(reason) ? undefined : PAUSES_MS[earlierFailures];
+}
