@@ -1,6 +1,7 @@
 /**
  * Loads the whole client in its start-up order. Each module publishes its own service as it loads, and may use those
- * that stand above it; a statement that must run between two steps lives in a module of its own.
+ * that stand above it; a statement that must run between two steps lives in a module of its own. An empty heading keeps
+ * the place of what isn't built yet.
  */
 import './pending';
 

@@ -25,4 +25,5 @@ export const VALUE = {
 } as const;
 
 export const STEPS = 11;
+/** Room for all the numbers of one particle. */
 export const COUNT = 32;

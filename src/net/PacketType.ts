@@ -18,8 +18,8 @@
  *       class extends Base {
  *         static events = {
  *           season_board: seasonBoard,                                      // carries the packet's record
- *           season_news: [seasonStart, seasonStop],                                  // of either packet
- *           season_bonus: from(seasonBoard, ({ bonus }) => bonus && { bonus }),          // or one made of it
+ *           season_news: [seasonStart, seasonStop],                         // of either packet
+ *           season_bonus: from(seasonBoard, ({ bonus }) => bonus && { bonus }), // or one made of it
  *         };
  *         seasonBoard(eventId: number): void {
  *           this.request(askSeasonBoard, { eventId });
@@ -30,7 +30,7 @@
  *
  * The zone server answers in a module of the same name, listed in its own table:
  *
- *     // host/servers/zone/season.ts
+ *     // host/servers/zone/families/season.ts
  *     export const season: ZoneFamily = {
  *       answers: [
  *         serve(askSeasonBoard, (player: Player, { eventId }) => player.push(seasonBoard, { id: eventId, rows: [] })),
