@@ -119,6 +119,35 @@ test('the storage gives back what it was given', async () => {
   expect(wealth()).toEqual(before);
 });
 
+test('what is bound to its owner leaves the bag in no way', async () => {
+  const dress = makeItem(ITEMTYPE.SET, 1)!;
+  const slot = ann.character.bag.add(dress);
+  await bob.ask(() => ann.client.openShop('Dresses', [{ slot, item: dress, count: 1, price: 1 }], []), 'shop_open');
+  await bob.ask(() => {
+    bob.client.buyFromShop(ann.objectIdx, 0, 1);
+    bob.client.storageOpen();
+  }, 'storage_list');
+  await bob.ask(() => ann.client.closeShop(), 'shop_close');
+
+  await bob.ask(() => ann.client.tradeReply(codes.TRADE_ACTION_REQUEST, bob.objectIdx), 'trade_action');
+  await ann.ask(() => bob.client.tradeReply(codes.TRADE_ACTION_ACCEPT, ann.objectIdx), 'trade_action');
+  const offerBoth = () => {
+    ann.client.tradeAddItem(0, slot, 1);
+    ann.client.tradeAddRuze(1);
+  };
+  await bob.ask(offerBoth, 'trade_ruze');
+  expect(bob.heard.map(([event]) => event)).not.toContain('trade_item');
+  await bob.ask(() => ann.client.tradeReply(codes.TRADE_ACTION_CANCEL, bob.objectIdx), 'trade_action');
+
+  const letGo = () => {
+    ann.client.dropItem(slot, 1);
+    ann.client.storageDeposit(slot, 1);
+    ann.client.storageOpen();
+  };
+  expect((await ann.ask(letGo, 'storage_list')).items).toEqual([]);
+  expect(ann.character.bag.take(slot)).toEqual(dress);
+});
+
 test('luck decides what becomes of a drilled and a crafted item', async () => {
   const luck = vi.spyOn(Math, 'random').mockReturnValue(0);
   const hat = slotOf(ann, { itemType: ITEMTYPE.HELMET });

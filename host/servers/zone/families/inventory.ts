@@ -5,6 +5,7 @@ import {
   ITMPARTTOVISPART,
   ITMTYPETOCOSTUMESLOT,
 } from '../../../../src/constants/items';
+import { ItemRestrict } from '../../../../src/gamedata/items/ItemRestrict';
 import * as packets from '../../../../src/net/packets/game/inventory';
 import { makeMoney } from '../../../../src/net/packets/values/foundItem';
 import type { Item, SlotUpdate } from '../../../../src/net/packets/values/packedItem';
@@ -74,7 +75,7 @@ export const inventory: ZoneFamily = {
         layDown(player.zones, player, makeMoney(amount));
         return;
       }
-      const item = isBagSlot(slot) ? bag.take(slot, amount) : null;
+      const item = isBagSlot(slot) && ItemRestrict.canDrop(bag.slots[slot]) ? bag.take(slot, amount) : null;
       if (!item) return;
       tellSlots(player, slot);
       layDown(player.zones, player, item);

@@ -1,4 +1,5 @@
 import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '../../../../src/constants/items';
+import { ItemRestrict } from '../../../../src/gamedata/items/ItemRestrict';
 import { buyPrice, discountOf, repairPrice, sellBonusOf, sellPrice } from '../../../../src/gamedata/items/prices';
 import { USE_TYPE_REPAIR_TOOL } from '../../../../src/gamedata/items/useTypes';
 import { ITEM_DATA, NPC_DATA } from '../../../../src/loaders/columns';
@@ -114,8 +115,10 @@ export const shops: ZoneFamily = {
 
     serve(packets.storageDeposit, (player: Player, { slot, count }) => {
       const { storage } = player.account.vault;
+      const { bag } = player.character;
       const free = storage.indexOf(null);
-      const item = free < 0 || !isBagSlot(slot) ? null : player.character.bag.take(slot, count);
+      if (free < 0 || !isBagSlot(slot) || !ItemRestrict.canStore(bag.slots[slot])) return;
+      const item = bag.take(slot, count);
       if (!item) return;
       storage[free] = item;
       tellSlots(player, slot);

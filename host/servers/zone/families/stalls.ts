@@ -1,4 +1,5 @@
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '../../../../src/constants/serverCodes';
+import { ItemRestrict } from '../../../../src/gamedata/items/ItemRestrict';
 import * as packets from '../../../../src/net/packets/game/stalls';
 import { type Item, isStackable } from '../../../../src/net/packets/values/packedItem';
 import type { Character } from '../../Character';
@@ -73,7 +74,7 @@ function settle({ owner, customer, listType, index, slot, count, diamondPrice }:
   const [seller, buyer] = listType === SELLING ? [owner, customer] : [customer, owner];
   const offered = seller.character.bag.slots[slot];
   if (!entry || !offered || !isBagSlot(slot) || count < 1 || count > entry.count || count > offered.quantity) return;
-  if (!isSame(offered, entry.item, stall.diamond || listType === SELLING)) return;
+  if (!isSame(offered, entry.item, stall.diamond || listType === SELLING) || !ItemRestrict.canTrade(offered)) return;
   if (stall.diamond && diamondPrice !== entry.price) return;
 
   const total = entry.price * count;

@@ -5,18 +5,17 @@ import {
   TRADE_ACTION_LOCK,
   TRADE_ACTION_REQUEST,
 } from '../../../../src/constants/serverCodes';
+import { ItemRestrict } from '../../../../src/gamedata/items/ItemRestrict';
 import { isSameItem } from '../../../../src/gamedata/items/isSameItem';
-import { ITEM_DATA } from '../../../../src/loaders/columns';
 import { npcTradeResult } from '../../../../src/net/packets/game/shops';
 import * as packets from '../../../../src/net/packets/game/trade';
 import type { Item } from '../../../../src/net/packets/values/packedItem';
-import { isBagSlot, numberOf } from '../../itemRows';
+import { isBagSlot } from '../../itemRows';
 import { serve } from '../../PacketServer';
 import type { Player } from '../Player';
 import type { ZoneFamily } from '../Zones';
 
 const TRADE_SLOTS = 10;
-const NOT_TRADED = 0x02;
 
 /** One side of a trade. */
 interface Side {
@@ -135,8 +134,7 @@ export const trade: ZoneFamily = {
       }
       const item = player.character.bag.slots[slot];
       const isOffered = [...side.offers].some(([place, offer]) => place !== tradeSlot && offer.slot === slot);
-      if (!item || !isBagSlot(slot) || count > item.quantity || isOffered) return;
-      if (numberOf(item, ITEM_DATA.RESTRICTION) & NOT_TRADED) return;
+      if (!item || !isBagSlot(slot) || count > item.quantity || isOffered || !ItemRestrict.canTrade(item)) return;
       side.offers.set(tradeSlot, { slot, item, count });
       side.partner.push(packets.itemOffered, { tradeSlot, item: { ...item, quantity: count } });
     }),
