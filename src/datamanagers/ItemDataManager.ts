@@ -1,5 +1,6 @@
 import { ITEMTYPE } from '../constants/items';
 import { ABILTYPE } from '../gamedata/ABILTYPE';
+import { EQUIP_DATA } from '../loaders/columns';
 import { DataTable } from '../loaders/tables/DataTable';
 import { StringTable } from '../loaders/tables/StringTable';
 import type { FailureCallback } from '../loaders/types';
@@ -8,7 +9,7 @@ import { ITEM_PREFIX_PATH, ITEM_TABLE_PATHS, textsOf } from './dataPaths';
 import { retryPause } from './retryPause';
 
 /** Equipment alone has conditions, two pairs of a stat's code and the least value it must have. */
-const CONDITION_COLUMNS = [19, 21];
+const CONDITION_COLUMNS = [EQUIP_DATA.CONDITIONS, EQUIP_DATA.CONDITIONS + 2];
 const LEVEL_CONDITION = String(ABILTYPE.LEVEL);
 
 interface Reader<T> {

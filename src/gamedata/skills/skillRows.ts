@@ -10,7 +10,13 @@ type Row = readonly string[];
 /** Monsters, and players and teams that are enemies. */
 const HOSTILE_TARGETS: ReadonlySet<number> = new Set([4, 5, 6, 10]);
 
-const REQUIRED_WEAPONS = [30, 31, 32, 33, 34];
+const REQUIRED_WEAPONS = [
+  SKILL.REQUIRE_WEAPON1,
+  SKILL.REQUIRE_WEAPON2,
+  SKILL.REQUIRE_WEAPON3,
+  SKILL.REQUIRE_WEAPON4,
+  SKILL.REQUIRE_WEAPON5,
+];
 
 /** Casts that go out at a target, when there is a suitable one. */
 export const TARGETED_TYPES: ReadonlySet<number> = new Set([
