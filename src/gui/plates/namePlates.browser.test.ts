@@ -176,4 +176,8 @@ test('a plate ends with its object, however that leaves, and nobody misses an ev
   vi.stubGlobal('MC', null);
   look();
   expect(all.map(count)).toEqual([0, 0, 0, 6, 0]);
+
+  GZM.objects!.emit('object_removed', stays);
+  ui.createNamePlate(monster());
+  expect(count(stays), 'while nothing is drawn').toBe(0);
 });

@@ -43,6 +43,8 @@ const SOURCES: Source[] = [
 
 /** Paints the name over a game object, and keeps it up to date for as long as the object is around. */
 export function createNamePlate(object: PlateObject): PlateTexture {
+  // Not only at the flush: a screen that lies hidden has none.
+  forgetEnded();
   // Painted at once: it may be drawn before the next flush.
   const plate = new NamePlate(object);
   const listener = () => queuePlate(plate);
@@ -55,7 +57,7 @@ export function createNamePlate(object: PlateObject): PlateTexture {
 /** Called once per frame, before the plates are drawn: each is painted at most once, whatever has happened. */
 export function flushNamePlates(): void {
   followSources();
-  for (const [plate, listener] of plates) if (plate.hasEnded()) forget(plate, listener);
+  forgetEnded();
   // The player changes with every blow, the level hardly ever.
   if (level !== MC?.level) {
     level = MC?.level;
@@ -92,10 +94,13 @@ function end(object: PlateObject): void {
   for (const plate of plates.keys()) if (plate.object === object) plate.isOver = true;
 }
 
-function forget(plate: NamePlate, listener: Listener): void {
-  plates.delete(plate);
-  for (const name of ownEvents(plate.object)) plate.object.removeEventListener(name, listener);
-  plate.texture.dispose();
+function forgetEnded(): void {
+  for (const [plate, listener] of plates) {
+    if (!plate.hasEnded()) continue;
+    plates.delete(plate);
+    for (const name of ownEvents(plate.object)) plate.object.removeEventListener(name, listener);
+    plate.texture.dispose();
+  }
 }
 
 function followSources(): void {
