@@ -17,16 +17,19 @@
  *
  * With `--json` it prints one line `{"name","ratio","limit"}` a comparison.
  */
+import { fork } from 'node:child_process';
+import { once } from 'node:events';
 import { readdirSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { openGame } from '../journeys/support/openGame';
-import { measureFile, type Result } from './measure';
+import type { Result } from './measure';
 
 const files = readdirSync('bench').filter((file) => file.endsWith('.bench.ts'));
 const inBrowser = files.filter((file) => file.endsWith('.browser.bench.ts'));
 const json = process.argv.includes('--json');
 
 const results: Result[] = [];
-for (const file of files) if (!inBrowser.includes(file)) results.push(...(await measureFile(`./${file}`)));
+for (const file of files) if (!inBrowser.includes(file)) results.push(...(await measureApart(file)));
 if (inBrowser.length) results.push(...(await measureInBrowser()));
 
 if (json) {
@@ -42,6 +45,16 @@ if (json) {
   );
 }
 if (results.some(({ ratio, limit }) => ratio > limit)) process.exitCode = 1;
+
+/** In a fresh process, so that what one file leaves running doesn't slow the next. */
+async function measureApart(file: string): Promise<Result[]> {
+  const worker = fork(fileURLToPath(new URL('./measureApart.ts', import.meta.url)), [`./${file}`]);
+  const failed = once(worker, 'exit').then(() => {
+    throw new Error(`bench/${file} ended without a result.`);
+  });
+  const [found] = await Promise.race([once(worker, 'message'), failed]);
+  return found;
+}
 
 async function measureInBrowser(): Promise<Result[]> {
   // Any page of the host will do, as long as it runs no client of its own.
