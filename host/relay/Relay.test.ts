@@ -154,6 +154,26 @@ test('a session is kept although the line was cut before the page could ask for 
   stop();
 });
 
+test('a page that hangs up on a busy server is heard to its last word, and hears no more itself', async () => {
+  const RSocket = await start(5000);
+  const { page, socket, stop } = await play(RSocket);
+  RSocket.setReconnectHold(true);
+  line.cut();
+  await until(() => !__tbSocketIo.connected);
+  await wait(50);
+  stop();
+  socket.end();
+  const heard = page.heard.length;
+  game.socket!.pause();
+  line.restore();
+  await until(() => page.events.includes('resumed'));
+  await wait(100);
+  game.socket!.resume();
+  await until(() => game.open === 0);
+  expect(game.heard).toBe(page.sent);
+  expect(page.heard).toHaveLength(heard);
+});
+
 test('a player who connects anew the moment the session is lost is held like before', async () => {
   const RSocket = await start(5000);
   const { page, socket, stop } = await play(RSocket);

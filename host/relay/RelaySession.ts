@@ -7,6 +7,8 @@ import { type Sent, SentLog } from '../../src/net/transport/SentLog';
 const MOST_KEPT_BYTES = 4 << 20;
 /** A page has three open at a time, and a few more while it retries. */
 const MOST_CONNECTIONS = 12;
+/** How long a game server may take to hear a page out that has hung up. */
+const FAREWELL_MS = 5000;
 
 type Message = [name: 'tc' | 'tp' | 'tx' | 'te', index: number, ...rest: unknown[]];
 export type Address = { host: string; port: number };
@@ -51,8 +53,7 @@ export class RelaySession {
   /** The channel is lost; unless the page comes back in time, the session is given up. */
   detach(giveUp: () => void): void {
     this.#channel = undefined;
-    if (this.patienceMs > 0 && this.#connections.size > 0) this.#timer = setTimeout(giveUp, this.patienceMs).unref();
-    else giveUp();
+    this.#timer = setTimeout(giveUp, this.patienceMs).unref();
   }
 
   /** Goes on over a new channel. False when the page lacks bytes that are gone. */
@@ -80,19 +81,18 @@ export class RelaySession {
     if (typeof index !== 'number') return;
     const [first, second] = rest;
     const connection = this.#connections.get(index);
-    if (name === 'tx') this.#forget(index)?.destroySoon();
+    if (name === 'tx') this.#hangUp(index);
     else if (name === 'tc' && typeof first === 'string' && typeof second === 'number') this.#open(index, first, second);
     else if (connection?.writable && first instanceof Uint8Array) connection.write(first);
   }
 
   close(): void {
     clearTimeout(this.#timer);
-    for (const connection of this.#connections.values()) connection.destroy();
-    this.#connections.clear();
+    for (const index of this.#connections.keys()) this.#hangUp(index);
   }
 
   #open(index: number, host: string, port: number): void {
-    this.#forget(index)?.destroy();
+    this.#hangUp(index);
     const address = this.#findServer(host, port);
     if (!address || this.#connections.size >= MOST_CONNECTIONS) {
       this.#send(['te', index, { code: 'ECONNREFUSED', message: `No game server is reached at ${host}:${port}.` }]);
@@ -105,20 +105,23 @@ export class RelaySession {
     connection.on('data', (bytes) => isOpen() && this.#send(['tp', index, bytes]));
     connection.on('error', (error: NodeJS.ErrnoException) => {
       if (!isOpen()) return;
-      this.#forget(index);
+      this.#connections.delete(index);
       this.#send(['te', index, { code: error.code, message: error.message }]);
     });
     connection.on('close', () => {
       if (!isOpen()) return;
-      this.#forget(index);
+      this.#connections.delete(index);
       this.#send(['tx', index]);
     });
   }
 
-  #forget(index: number): Connection | undefined {
+  /** Goes on reading, unheard, until the server hangs up too: closed at once, the page's last words could be lost. */
+  #hangUp(index: number): void {
     const connection = this.#connections.get(index);
+    if (!connection) return;
     this.#connections.delete(index);
-    return connection;
+    connection.resume().end();
+    setTimeout(() => connection.destroy(), FAREWELL_MS).unref();
   }
 
   #send(message: Message): void {

@@ -23,9 +23,7 @@ interface Hold {
   /** When the resume request went out; 0 before. */
   askedAt: number;
   timer: ReturnType<typeof setInterval>;
-  queue: [index: number, bytes: Uint8Array][];
-  /** Connections that their owners closed meanwhile. */
-  ended: Set<number>;
+  queue: Parameters<RelayChannel['send']>[];
 }
 
 /**
@@ -40,7 +38,7 @@ export class RelayTransport implements Transport {
   #armed = false;
   #key = '';
   #hold: Hold | undefined;
-  /** Connections closed during a hold: what the host still delivers for them is dropped. */
+  /** Connections that their owners closed: what is still on the way from them is dropped. */
   readonly #closed = new Set<number>();
 
   constructor(channel: RelayChannel, connections: Connections) {
@@ -71,17 +69,18 @@ export class RelayTransport implements Transport {
 
   send(index: number, bytes: Uint8Array): void {
     if (!this.#hold) this.#channel.send('tp', index, bytes);
-    else if (this.#hold.queue.length < SEND_QUEUE_MAX) this.#hold.queue.push([index, bytes]);
+    else if (this.#hold.queue.length < SEND_QUEUE_MAX) this.#hold.queue.push(['tp', index, bytes]);
   }
 
   end(index: number): void {
-    if (this.#hold) this.#hold.ended.add(index);
+    this.#closed.add(index);
+    if (this.#hold) this.#hold.queue.push(['tx', index]);
     else this.#channel.send('tx', index);
   }
 
   /** The page goes away: a closed tab mustn't leave the character standing in the world. */
   leave(): void {
-    if (this.#armed && this.#channel.connected) this.#channel.tell('rh', 0);
+    if (this.#channel.connected) this.#channel.tell('rh', 0);
   }
 
   setHold(on: boolean): void {
@@ -121,7 +120,6 @@ export class RelayTransport implements Transport {
       askedAt: 0,
       timer: setInterval(() => this.#tick(), 1000),
       queue: [],
-      ended: new Set(),
     };
     console.warn(
       `[net] relay lost; holding the game session for up to ${Math.round(this.#connections.reconnectGraceMs / 1000)}s`,
@@ -152,11 +150,7 @@ export class RelayTransport implements Transport {
       return;
     }
     console.log(`[net] session resumed (${hold.queue.length} queued packets)`);
-    for (const [index, bytes] of hold.queue) this.#channel.send('tp', index, bytes);
-    for (const index of hold.ended) {
-      this.#closed.add(index);
-      this.#channel.send('tx', index);
-    }
+    for (const message of hold.queue) this.#channel.send(...message);
     this.#connections.reconnectEvents.emit('resumed');
   }
 
