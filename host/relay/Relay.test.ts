@@ -30,19 +30,24 @@ const server = createServer((socket) => {
 /** Only how long to wait at most: a busy machine is slow. */
 const until = (happened: () => boolean) => vi.waitUntil(happened, 10_000);
 
+type Hold = (on: boolean) => void;
+
 let io: Server;
 let relay: Relay;
 let line: Line;
 let close: () => void;
 
 /** The page's own connection code, against a real relay behind a line that can be cut. */
-async function start(graceMs: number) {
+async function start(graceMs: number, hostGraceMs = 2000) {
   Object.assign(game, { heard: '', sent: '' });
   await new Promise<void>((done) => server.listen(0, done));
   const { port } = server.address() as AddressInfo;
   const http = createHttp();
   io = new Server(http, { pingInterval: 100, pingTimeout: 200 });
-  relay = new Relay(io, { servers: [{ host: 'game', port: 1, at: { host: '127.0.0.1', port } }], graceMs: 2000 });
+  relay = new Relay(io, {
+    servers: [{ host: 'game', port: 1, at: { host: '127.0.0.1', port } }],
+    graceMs: hostGraceMs,
+  });
   await new Promise<void>((done) => http.listen(0, done));
   line = new Line((http.address() as AddressInfo).port);
 
@@ -151,6 +156,23 @@ test('a session is kept although the line was cut before the page could ask for 
   line.restore();
   await until(() => page.events.length > 1);
   expect(page.events.slice(0, 2)).toEqual(['connect', 'resumed']);
+  stop();
+});
+
+test.each([
+  ['without a hold', () => {}, () => {}],
+  ['and gives up waiting', (hold: Hold) => hold(true), (hold: Hold) => hold(false)],
+])('a page that loses its line %s ends its game connections as soon as it is back', async (_how, before, after) => {
+  const RSocket = await start(5000, 60_000);
+  const { page, stop } = await play(RSocket);
+  before(RSocket.setReconnectHold);
+  line.cut();
+  await until(() => !__tbSocketIo.connected);
+  after(RSocket.setReconnectHold);
+  expect(page.events.at(-1)).toBe('error');
+  expect(game.open).toBe(1);
+  line.restore();
+  await until(() => game.open === 0);
   stop();
 });
 

@@ -1,9 +1,6 @@
 import type { Socket as Channel, Server } from 'socket.io';
 import { type Address, RelaySession } from './RelaySession';
 
-/** A page that wants its session held may have said so just when its channel was lost. */
-const DOUBT_MS = 3000;
-
 /** These names mean the host's own machine, whichever a page or a game server uses. */
 const LOOPBACK = new Set(['127.0.0.1', 'localhost', '0.0.0.0', '::1', '::']);
 
@@ -37,9 +34,13 @@ export class Relay {
 
   #welcome(channel: Channel): void {
     const find = (host: string, port: number) => this.#servers.get(nameOf(host, port));
-    let session = new RelaySession(find, Math.min(DOUBT_MS, this.#graceMs));
+    let session = new RelaySession(find);
     this.#sessions.set(session.key, session);
     session.attach(channel);
+    // A page that counts also says which session it has left. Till then it may want it: `rh` can be lost with the channel
+    if (session.pageCounts) session.patienceMs = this.#graceMs;
+    const left = this.#sessions.get(channel.handshake.auth.left);
+    if (left) this.#end(left);
     channel.emit('rs', session.key);
 
     // What arrives late on a channel that the page has left counts no more

@@ -22,21 +22,20 @@ export class RelaySession {
   /** Whoever knows it takes the session over. */
   readonly key = randomBytes(24).toString('base64url');
   /** How long the connections are kept when the page's channel drops. */
-  patienceMs: number;
+  patienceMs = 0;
+  /** Whether the page counts what it gets; else all that was sent on an open channel is taken as arrived. */
+  pageCounts = false;
 
   readonly #findServer: FindServer;
   readonly #connections = new Map<number, Connection>();
   readonly #log = new SentLog<Message>();
   #received = 0;
   #channel: Channel | undefined;
-  /** Whether the page counts what it gets; else all that was sent on an open channel is taken as arrived. */
-  #pageCounts = false;
   #awaitsCount = false;
   #timer: NodeJS.Timeout | undefined;
 
-  constructor(findServer: FindServer, patienceMs: number) {
+  constructor(findServer: FindServer) {
     this.#findServer = findServer;
-    this.patienceMs = patienceMs;
   }
 
   isOn(channel: Channel): boolean {
@@ -46,7 +45,7 @@ export class RelaySession {
   attach(channel: Channel): void {
     clearTimeout(this.#timer);
     this.#channel = channel;
-    this.#pageCounts = countOf(channel) !== undefined;
+    this.pageCounts = countOf(channel) !== undefined;
     this.#awaitsCount = false;
   }
 
@@ -59,7 +58,7 @@ export class RelaySession {
   /** Goes on over a new channel. False when the page lacks bytes that are gone. */
   resume(channel: Channel, tellCount: unknown): boolean {
     const previous = this.#channel;
-    const received = this.#pageCounts ? countOf(channel) : this.#log.arrivedCount;
+    const received = this.pageCounts ? countOf(channel) : this.#log.arrivedCount;
     const missing = this.#log.after(received);
     if (!missing) return false;
     this.attach(channel);
@@ -134,7 +133,7 @@ export class RelaySession {
   /** One message at a time asks to be acknowledged. */
   #emit(channel: Channel, { message, number }: Sent<Message>): void {
     const [name, ...rest] = message;
-    if (!this.#pageCounts) {
+    if (!this.pageCounts) {
       channel.emit(name, ...rest);
       this.#arrived(number);
     } else if (this.#awaitsCount) {

@@ -20,6 +20,8 @@ export type RelaySocket = Socket & { lastPing?: number; lastPong?: number };
  */
 export class RelayChannel {
   readonly socket: RelaySocket;
+  /** Key of the relay session that the page gave up while it couldn't say so; the next handshake does. */
+  left = '';
   #sent = new SentLog<Message>();
   #received = 0;
   /** The host's count, once it has answered a resume request. */
@@ -33,7 +35,7 @@ export class RelayChannel {
       reconnectionDelay: 300,
       reconnectionDelayMax: 1000,
       timeout: 8000,
-      auth: (answer) => answer({ received: this.#received }),
+      auth: (answer) => answer({ received: this.#received, left: this.left }),
     });
     this.socket.on('disconnect', (reason) => {
       this.#awaitsCount = false;

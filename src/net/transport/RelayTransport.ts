@@ -110,7 +110,10 @@ export class RelayTransport implements Transport {
     // A second drop keeps the first deadline
     if (this.#hold) this.#hold.askedAt = 0;
     else if (this.#armed && this.#key && this.#connections.active().length > 0) this.#beginHold();
-    else this.#dropAll();
+    else {
+      this.#channel.left = this.#key;
+      this.#dropAll();
+    }
   }
 
   #beginHold(): void {
@@ -160,6 +163,7 @@ export class RelayTransport implements Transport {
     if (refused) this.#channel.begin();
     // A late answer would leave the character standing in the world, on connections that nobody owns any more
     this.#fail(!refused && hold.askedAt > 0);
+    this.#channel.left = hold.key;
   }
 
   #endHold(): Hold | undefined {
