@@ -1,3 +1,4 @@
+import * as THREE from 'three';
 import { COLLISION_MODE } from '../../../src/loaders/models/ModelList';
 import { gatehouse } from '../lands/buildings/gatehouse';
 import { bench, lampPost, signpost, woodpile } from '../lands/buildings/props';
@@ -28,8 +29,10 @@ const HEATHER = kinds(4, (seed) => flowers(seed + 74, 'heather', { count: 16, he
 const TUFTS = kinds(5, (seed) => tuft(seed + 80, { paint: seed % 2 ? 'thatch' : 'amber', height: 0.5 }));
 const FLOWERS = kinds(3, (seed) => flowers(seed + 90, (['heather', 'charm', 'snow'] as const)[seed - 1]));
 const ROCKS = kinds(5, (seed) => boulder(seed + 20, [1, 0.8, 0.75]));
-const CAPS = kinds(3, (seed) => ({ solid: mushrooms(seed, seed === 1 ? 'ember' : 'saddle', 0.24) }));
+const CAPS = kinds(3, (seed) => mushrooms(seed, seed === 1 ? 'ember' : 'saddle', 0.24));
 const LOGS = kinds(3, fallenTrunk);
+
+const upright = new THREE.Vector3();
 
 /** Writes the autumn wood behind the pass. */
 export async function writeAmberholt(folder: string): Promise<void> {
@@ -137,7 +140,13 @@ function grow(maker: LandMaker): void {
   scatter(land, 4.4, 4, (x, y, random) => {
     const edge = ease(9, 13, ravine.at(x, y)) * ease(21, 15, ravine.at(x, y));
     if (random() > 0.03 + 0.5 * edge || !free(x, y, 1.5)) return;
-    maker.plant(any(ROCKS, random), x, y, { turn: random() * 6, scale: 0.6 + (edge > 0.2 ? 2.4 : 0.7) * random() });
+    const rock = any(ROCKS, random);
+    // Whoever slides down a wall must not end up below the ground, on the buried half of a rock.
+    const isSteep = land.normalAt(x, y, upright).z < 0.8;
+    maker.plant(isSteep ? { soft: rock.solid } : rock, x, y, {
+      turn: random() * 6,
+      scale: 0.6 + (edge > 0.2 ? 2.4 : 0.7) * random(),
+    });
   });
   scatter(land, 3, 5, (x, y, random) => {
     const near = ease(0.2, 2.4, path.at(x, y)) * ease(10, 3, path.at(x, y));

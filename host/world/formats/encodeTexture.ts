@@ -12,16 +12,17 @@ export interface Pixels {
 /** `auto` takes DXT1 for a picture that is solid everywhere, else DXT5. */
 export type TextureFormat = 'auto' | 'DXT1' | 'DXT5' | 'RGBA' | 'RGB';
 
-/** Encodes a texture (DDS) with all its smaller levels, or with one level alone. */
+/** Encodes a texture (DDS) with all its smaller levels, or with one level alone. A seamless one meets itself in each. */
 export function encodeTexture(
   picture: Pixels,
   format: TextureFormat = 'auto',
-  { mipmaps = true } = {},
+  { mipmaps = true, seamless = false } = {},
 ): Uint8Array<ArrayBuffer> {
   const { width, height } = picture;
   const kind = format === 'auto' ? (isSolid(picture) ? 'DXT1' : 'DXT5') : format;
   const levels = [picture];
   for (let last = picture; mipmaps && (last.width > 1 || last.height > 1); levels.push(last)) last = halve(last);
+  if (seamless) for (const level of levels) joinEdges(level);
 
   const isBlocks = kind === 'DXT1' || kind === 'DXT5';
   const out = new ByteWriter()
@@ -41,6 +42,15 @@ export function encodeTexture(
     else out.bytes(kind === 'RGBA' ? level.data : withoutAlpha(level.data));
   }
   return out.toBytes();
+}
+
+/** Gives the outermost texels of opposite sides the same colour, for pictures that are laid side by side. */
+function joinEdges({ width, height, data }: Pixels): void {
+  const join = (a: number, b: number) => {
+    for (let k = 0; k < 3; k++) data[4 * a + k] = data[4 * b + k] = (data[4 * a + k] + data[4 * b + k]) / 2;
+  };
+  for (let row = 0; row < height; row++) join(row * width, row * width + width - 1);
+  for (let column = 0; column < width; column++) join(column, (height - 1) * width + column);
 }
 
 function isSolid({ data }: Pixels): boolean {

@@ -8,13 +8,12 @@ import { any, kinds, scatter } from '../lands/scatter';
 import { boulder, bush, pine } from '../lands/trees';
 import { LitShape } from '../light/LitShape';
 import { randomFrom } from '../randomFrom';
-import { box } from '../shapes/box';
 import type { WorldFiles } from '../shapes/ModelMaker';
 import type { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
 import { PLACES } from '../tables/places';
 import { beam, door, window } from '../village/carpentry';
-import { cottage } from '../village/cottage';
+import { cottage, footing } from '../village/cottage';
 import { boardwalk, boat, goods } from '../village/shore';
 import { writeFiles } from '../writeFiles';
 import { GULL_STEPS, isWild, LIGHT, outward, ROCK } from './land';
@@ -37,11 +36,14 @@ export async function writeGullSteps(folder: string): Promise<void> {
     [{ name: 'LIGHTHOUSE', shape: new LitShape(lighthouse(), 256), collisionMode: SOLID }],
     [ROCK[0] + x, ROCK[1] + y + 7, ground(x, y + 7)],
   );
-  const house = cottage({ seed: 71, size: [2.8, 2.2, 2.6], walls: 'linen', roof: 'ember', trim: 'lake', posts: 0.5 });
-  house.add(box([0, -0.7, -0.75], [3.1, 3.1, 0.62], { paint: 'stone' }));
+  const size = [2.8, 2.2, 2.6] as const;
+  const house = cottage({ seed: 71, size, walls: 'linen', roof: 'ember', trim: 'lake', posts: 0.5 });
+  const [houseX, houseY] = [ROCK[0] + x - 11, ROCK[1] + y + 3];
+  const floor = maker.terrain.rangeAround(houseX, houseY, 3)[1] + 0.3;
+  house.add(footing(size, floor + 0.3 - maker.terrain.rangeAround(houseX, houseY, 6)[0]));
   maker.build(
     [{ name: 'KEEPER', shape: new LitShape(house, 160), collisionMode: SOLID }],
-    [ROCK[0] + x - 11, ROCK[1] + y + 3, ground(x - 11, y + 3) + 0.5],
+    [houseX, houseY, floor],
     0.7,
   );
   const pier = boardwalk(26, { seed: 9, drop: 5, lanterns: [20] });

@@ -5,8 +5,8 @@ import { GLOWING } from '../light/LitShape';
 import { paintAt } from '../pictures/paintBox';
 import type { Shape } from '../shapes/Shape';
 
-/** What moves out of one's way, what doesn't, and what is too thin for a shadow. */
-const LAYERS = ['leaves', 'solid', 'meadow'] as const;
+/** What moves out of one's way, what doesn't, what one may pass though it looks solid, and what throws no shadow. */
+const LAYERS = ['leaves', 'solid', 'soft', 'meadow'] as const;
 export type Layer = (typeof LAYERS)[number];
 
 /** A plant or a rock at its foot: a surface for each layer that it has. */
@@ -55,7 +55,7 @@ export class Greenery {
   /** What can be seen from high above. */
   *standing() {
     for (const { plant, matrix } of this.#stands) {
-      for (const shape of [plant.leaves, plant.solid]) if (shape) yield { shape, matrix };
+      for (const shape of [plant.leaves, plant.solid, plant.soft]) if (shape) yield { shape, matrix };
     }
   }
 
@@ -63,7 +63,7 @@ export class Greenery {
   triangles(): Float32Array {
     const corners: number[] = [];
     for (const { plant, matrix } of this.#stands) {
-      for (const shape of [plant.leaves, plant.solid]) {
+      for (const shape of [plant.leaves, plant.solid, plant.soft]) {
         if (!shape) continue;
         for (const index of shape.faces) {
           place.copy(shape.corners[index].place).applyMatrix4(matrix);

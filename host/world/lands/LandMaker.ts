@@ -40,6 +40,7 @@ import { LEAVES_PATH } from './writeGround';
 const LAYER_PARTS: Readonly<Record<Layer, Omit<Piece, 'name' | 'shape'>>> = {
   leaves: { collisionMode: COLLISION_MODE.NONE, material: { texturePath: LEAVES_PATH } },
   solid: { collisionMode: COLLISION_MODE.POLYGON | COLLISION_MODE.NOT_MOVEABLE },
+  soft: { collisionMode: COLLISION_MODE.NONE },
   meadow: { collisionMode: COLLISION_MODE.NONE, material: { twoSided: true } },
 };
 

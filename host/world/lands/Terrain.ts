@@ -38,6 +38,15 @@ export class Terrain {
     return northEast + (1 - u) * (northWest - northEast) + (1 - v) * (southEast - northEast);
   }
 
+  /** The lowest and the highest ground of a round place. */
+  rangeAround(x: number, y: number, radius: number): [lowest: number, highest: number] {
+    const heights = Array.from({ length: 48 }, (_, i) => {
+      const [reach, angle] = [radius * Math.sqrt(i / 47), i * 2.4];
+      return this.heightAt(x + reach * Math.cos(angle), y + reach * Math.sin(angle));
+    });
+    return [Math.min(...heights), Math.max(...heights)];
+  }
+
   /** Rounder than the triangles are. */
   normalAt(x: number, y: number, into: THREE.Vector3): THREE.Vector3 {
     const reach = 0.8 * SQUARE_SIZE;

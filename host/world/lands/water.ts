@@ -3,11 +3,13 @@ import { CHUNK_SIZE } from '../../../src/maps/const';
 import type { MeshSource } from '../formats/encodeMesh';
 import type { Pixels } from '../formats/encodeTexture';
 import { mixtureAt } from '../light/Daylight';
+import { ease, wash } from './curves';
 import type { Terrain } from './Terrain';
 
 const SIZE = 256;
 /** How far open water reaches. */
 const HORIZON = 3400;
+const FAR_TEXELS = 64;
 
 /** What lies over the bed of a lake: its colour and how clear it is, with foam along the shore. */
 export type WaterPaint = (x: number, y: number, into: number[]) => void;
@@ -25,7 +27,7 @@ export function paintWater(paint: WaterPaint, west: number, north: number): Pixe
   return { width: SIZE, height: SIZE, data };
 }
 
-/** One colour for all water that lies as deep as any in the zone. */
+/** All water that lies as deep as any in the zone, from the zone's edge out into the haze. */
 export function paintDeepest(paint: WaterPaint, terrain: Terrain): Pixels {
   let [deepest, x, y] = [Infinity, 0, 0];
   for (let atX = terrain.west; atX <= terrain.east; atX += 5) {
@@ -36,8 +38,19 @@ export function paintDeepest(paint: WaterPaint, terrain: Terrain): Pixels {
   }
   const colour = [0, 0, 0, 0];
   paint(x, y, colour);
-  const data = new Uint8ClampedArray(64).map((_, i) => colour[i % 4] * 255);
-  return { width: 4, height: 4, data };
+  const data = new Uint8ClampedArray(4 * FAR_TEXELS);
+  const hazy = [0, 0, 0, 0];
+  for (let i = 0; i < FAR_TEXELS; i++) {
+    hazy.splice(0, 4, ...colour);
+    const haze = 0.75 * ease(0, 1, i / FAR_TEXELS) ** 0.5;
+    wash(hazy, 'frost', 0.72, haze);
+    hazy[3] += (1 - hazy[3]) * haze;
+    data.set(
+      hazy.map((value) => value * 255),
+      4 * i,
+    );
+  }
+  return { width: 1, height: FAR_TEXELS, data };
 }
 
 type Rectangle = Readonly<Record<'west' | 'south' | 'east' | 'north', number>>;
@@ -66,7 +79,10 @@ export function openWater({ west, south, east, north }: Rectangle, height: numbe
   return {
     vertices: [...inner, ...outer],
     faces: [0, 1, 2, 3].flatMap((i) => [4 + i, 4 + ((i + 1) % 4), (i + 1) % 4, 4 + i, (i + 1) % 4, i]),
-    uv: [new Array(16).fill(0.5), Array.from({ length: 8 }, () => LIGHT).flat()],
+    uv: [
+      [0.5 / FAR_TEXELS, 1 - 0.5 / FAR_TEXELS].flatMap((v) => [0.5, v, 0.5, v, 0.5, v, 0.5, v]),
+      Array.from({ length: 8 }, () => LIGHT).flat(),
+    ],
   };
 }
 

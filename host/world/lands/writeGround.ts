@@ -29,7 +29,7 @@ export async function writeGround(folder: string): Promise<void> {
     const [ground, border] = picture.split('_');
     const pixels = toPixels(canvases[ground], border && coverOf(BORDERS.indexOf(border as (typeof BORDERS)[number])));
     // Joints between stones are too fine for packed colours.
-    files.set(groundPath(picture), encodeTexture(pixels, picture === 'STONE' ? 'RGB' : 'auto'));
+    files.set(groundPath(picture), encodeTexture(pixels, picture === 'STONE' ? 'RGB' : 'auto', { seamless: true }));
   }
   files.set(SHAFT_PATH, encodeTexture(paintShaft(), 'RGBA', { mipmaps: false }));
   files.set(LEAVES_PATH, encodeTexture(paintBox(), 'RGB', { mipmaps: false }));

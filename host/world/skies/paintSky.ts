@@ -155,14 +155,15 @@ export function paintSky(look: SkyLook): Pixels {
         }
       }
       for (const { crest, fade, woods } of RANGES) {
+        // They go on below the horizon, or a pale line would lie over the far water.
         const share = clamp((crest[column] + (woods?.[column] ?? 0) - height) / step + 0.5);
-        if (share === 0 || height < 0) continue;
+        if (share === 0) continue;
         const slope = slopes(u, v);
         for (let i = 0; i < 3; i++) ground[i] = rock[i];
         if (woods) cover(ground, wood, clamp(1.35 - slope));
         else cover(ground, rockLight, clamp((slope - 0.42) * 3.2) * (0.35 + 0.65 * between(-0.2, 1, toSun)));
         // Haze lies over the water, and fills with light towards the sun.
-        const haze = clamp(fade + 0.5 * between(0.05, 0, height) + (woods ? 0.17 : 0.35) * shine);
+        const haze = clamp(fade + 0.6 * between(0.05, 0, height) + (woods ? 0.17 : 0.35) * shine);
         cover(ground, horizon, haze);
         cover(ground, glow, haze * 0.6 * shine);
         cover(air, ground, share);

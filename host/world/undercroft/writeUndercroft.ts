@@ -221,7 +221,7 @@ function grow(maker: LandMaker): void {
     if (isCrystal) prop(crystals(i, 'charm', 2.6 + 2 * random()), x, y);
     else
       for (let k = 0; k < 3; k++)
-        prop(mushrooms(i + k, 'frost', 0.8 + 0.5 * random()), x + 3 * random(), y + 3 * random());
+        maker.plant(mushrooms(i + k, 'frost', 0.8 + 0.5 * random()), x + 3 * random(), y + 3 * random());
     glow(x, y, 1.8, 15, isCrystal ? CHARM : FROST);
   }
   const [teeth, spikes] = [

@@ -109,6 +109,16 @@ export function cottage({
   return house.add(lantern().move(-w + 0.12, front, 2.17));
 }
 
+/** Stones that carry a cottage on dry land, so far down from its floor, with steps up to its door. */
+export function footing([w, d]: Place, depth: number): Shape {
+  const block = (y: number, width: number, reach: number, top: number, x = 0) =>
+    box([x, y, (top - depth) / 2], [width, reach, (top + depth) / 2], { paint: 'stone' });
+  // Wider than the floor: nobody falls between its boards.
+  const stones = block((0.3 - PORCH) / 2, w + 0.6, d + (0.3 + PORCH) / 2 + 0.02, -0.08);
+  for (const step of [1, 2]) stones.add(block(-d - PORCH, 0.75, 0.36 * step, -0.15 * step, -w * 0.32));
+  return stones;
+}
+
 /** Where that lantern hangs. */
 export function cottageLamp({ size: [w, d] }: Pick<CottageLook, 'size'>): Place {
   return [-w + 0.12, -d - PORCH + 0.12, 1.85];

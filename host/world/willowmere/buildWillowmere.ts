@@ -25,11 +25,10 @@ import { broadleaf } from '../lands/trees';
 import type { LitModel } from '../light/LitModel';
 import { LitShape } from '../light/LitShape';
 import { randomFrom } from '../randomFrom';
-import { box } from '../shapes/box';
 import type { WorldFiles } from '../shapes/ModelMaker';
 import type { Shape } from '../shapes/Shape';
 import { PLACES } from '../tables/places';
-import { type CottageLook, cottage, cottageLamp } from '../village/cottage';
+import { type CottageLook, cottage, cottageLamp, footing } from '../village/cottage';
 import { boardwalk, boat, flagpole, goods, walkLamp } from '../village/shore';
 import { MORPH } from '../village/writeFlags';
 import { LAKE } from './lake';
@@ -69,13 +68,9 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
     const [x, y] = at;
     const [w, d] = look.size;
     const house = cottage({ ...look, posts: 0.5 });
-    // On dry land it stands on stones, and has steps.
-    house.add(box([0, -0.7, -0.75], [w + 0.35, d + 0.95, 0.62], { paint: 'stone' }));
-    for (const step of [0, 1])
-      house.add(box([-w * 0.32, -d - 1.95 - 0.34 * step, -0.22 - 0.19 * step], [0.75, 0.2, 0.3], { paint: 'stone' }));
-    const ground = Math.max(
-      ...[0, 1, 2, 3, 4, 5].map((k) => terrain.heightAt(x + 3 * Math.cos(k), y + 3 * Math.sin(k))),
-    );
+    const [, ground] = terrain.rangeAround(x, y, 3);
+    const [lowest] = terrain.rangeAround(x, y, 6);
+    house.add(footing(look.size, ground + 0.7 - lowest));
     maker.build(one(`HOUSE${i}`, house, 144), [x, y, ground + 0.42], turn);
     const [lampX, lampY, lampZ] = cottageLamp(look);
     const [cos, sin] = [Math.cos(turn), Math.sin(turn)];

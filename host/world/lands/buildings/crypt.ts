@@ -38,7 +38,7 @@ export function crypt(): Shape {
   gable.faces.push(0, 2, 1);
   house.add(gable, gable.copy().flip());
   // No light comes in there.
-  const dark = box([0, 1.7, 2], [2.14, 1.4, 2.2], { paint: 'night' }).flip().tone(-0.4);
+  const dark = box([0, 1.7, 2], [2.06, 1.4, 2.2], { paint: 'night' }).flip().tone(-0.4);
   dark.faces = dark.faces.filter((_, i) => {
     const triangle = 3 * Math.floor(i / 3);
     return [0, 1, 2].some((k) => dark.corners[dark.faces[triangle + k]].place.y > 0.5);

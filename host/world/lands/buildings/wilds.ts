@@ -169,16 +169,16 @@ export function fallenTrunk(seed: number): Plant {
   return { solid: dapple(log.facet(), random, 0.16) };
 }
 
-/** Mushrooms of one kind, from thumb to knee. */
-export function mushrooms(seed: number, cap: Paint, size = 0.3): Shape {
+/** Mushrooms of one kind, from thumb to knee. One walks under their hats, and around their stems. */
+export function mushrooms(seed: number, cap: Paint, size = 0.3): Plant {
   const random = randomFrom(seed);
-  const shape = new Shape();
+  const [stems, hats] = [new Shape(), new Shape()];
   for (let i = 0; i < 5; i++) {
     const [x, y] = [(random() - 0.5) * size * 5, (random() - 0.5) * size * 5];
     const high = size * (0.7 + 1.5 * random());
     const width = high * 0.62;
     const lean = (random() - 0.5) * 0.3 * high;
-    shape.add(
+    stems.add(
       tube(
         [
           { at: [x, y, -0.1], width: width * 0.24 },
@@ -194,7 +194,7 @@ export function mushrooms(seed: number, cap: Paint, size = 0.3): Shape {
       ],
       { sides: 7, paint: cap, start: -width * 0.12, end: width * 0.2 },
     );
-    shape.add(hat.tone((random() - 0.5) * 0.2));
+    hats.add(hat.tone((random() - 0.5) * 0.2));
   }
-  return shape;
+  return { solid: stems, soft: hats };
 }
