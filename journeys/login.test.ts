@@ -101,8 +101,11 @@ test('keys alone lead to the characters, and back from a dead end', async () => 
   await keyboard.press('Enter');
   await page.locator('.password:focus').waitFor();
   await keyboard.type('lakeside');
-  await keyboard.press('Enter');
+  await keyboard.down('Enter');
   await page.locator('.channels .selected').waitFor();
+  await keyboard.down('Enter');
+  expect(await page.locator('.server-select').isVisible(), 'a held key answers one window').toBe(true);
+  await keyboard.up('Enter');
   await keyboard.press('Enter');
   await page.locator('.character-select').waitFor();
   for (const peer of world.peers) peer.end();

@@ -13,6 +13,10 @@ export class Button extends Widget {
     this.#caption.textContent = element.textContent.trim();
     element.replaceChildren(this.#caption);
     element.addEventListener('click', () => this.click());
+    // A key still held from the window before must not answer this one.
+    element.addEventListener('keydown', (event) => {
+      if (event.repeat && event.key === 'Enter') event.preventDefault();
+    });
   }
 
   text(): string;
