@@ -11,6 +11,7 @@ import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { MapManager } from './maps/MapManager';
 import type { MapScene } from './maps/types';
 import type { PlacedItem } from './net/packets/values/slotUpdates';
+import { createElement } from './platform/dom';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
@@ -442,7 +443,7 @@ globalThis.CharacterRoom = {
   seat(characters, select) {
     const names = ui.list('.stand-in');
     for (const { name } of characters) {
-      const row = ui.listitem();
+      const row = ui.listitem(createElement('button', 'listitem'));
       row.text(name);
       names.append(row);
     }
