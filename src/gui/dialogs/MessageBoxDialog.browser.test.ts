@@ -56,3 +56,16 @@ it('gives the field to Cancel too, and nothing to a back press', () => {
   expect(ui.handleBackPress()).toBe(true);
   expect([answers, ui._dialogs]).toEqual([['cancel NaN'], []]);
 });
+
+it('takes the keys from the button that opened it, and gives them back', () => {
+  const opener = document.createElement('button');
+  ui._element.append(opener);
+  opener.focus();
+  const box = hear(ui.messageBox('Again?'));
+  expect(document.activeElement?.textContent).toBe('OK');
+  (document.activeElement as HTMLElement).click();
+  expect([answers, box._element, document.activeElement]).toEqual([['ok'], null, opener]);
+  opener.remove();
+  hear(ui.messageBox('In the game?'));
+  expect(document.activeElement).toBe(document.body);
+});

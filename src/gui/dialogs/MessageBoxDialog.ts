@@ -39,11 +39,18 @@ export class MessageBoxDialog extends Dialog {
     }
 
     const area = this._element.querySelector('.button-area')!;
+    const opener = document.activeElement;
+    const takesKeys = opener instanceof HTMLButtonElement;
     for (const [i, caption] of buttons.entries()) {
-      const button = ui.button(i === 0 ? '.primary' : '');
+      const button = ui.button(createElement(takesKeys ? 'button' : 'div', i === 0 ? 'button primary' : 'button'));
       button.text(caption);
       button.on('clicked', () => this.#answer(caption));
       area.append(button._element);
+    }
+    // Left on the button that opened the box, Enter would open one more. In the game no button has the focus.
+    if (takesKeys) {
+      area.querySelector('button')?.focus();
+      this.atEnd(() => opener.focus());
     }
     this.center();
   }
