@@ -92,7 +92,7 @@ export class LandMaker {
   plant(plant: Plant, x: number, y: number, { turn = 0, scale = 1, lift = 0, tone = 0 }: Stance = {}): this {
     const { west, east, south, north } = this.terrain;
     const isInside = x >= west && x <= east && y >= south && y <= north;
-    const ground = isInside ? this.terrain.heightAt(x, y) : this.#outland.groundAt(x, y);
+    const ground = isInside ? this.terrain.heightAt(x, y) : this.#outland.lowestAround(x, y, 3 * scale);
     this.#greenery.add(plant, stand([x, y, ground + lift], turn, scale), tone);
     return this;
   }

@@ -28,7 +28,7 @@ export class Outland {
     this.#terrain = terrain;
   }
 
-  /** How high the ground is drawn out there: flat between the few places whose height is taken. */
+  /** How high the ground is drawn out there: in flat triangles between the few places whose height is taken. */
   groundAt(x: number, y: number): number {
     const { west, east, south, north } = this.#terrain;
     const middle = [(west + east) / 2, (south + north) / 2];
@@ -44,15 +44,32 @@ export class Outland {
     const axis = Math.abs(way[0]) > Math.abs(way[1]) ? 1 : 0;
     const step = 2 / Math.round((2 * half[axis]) / STEP);
     const along = (way[axis] / out + 1) / step;
-    const heights = [ROWS[row - 1], ROWS[row]].map((distance) => {
-      const [before, after] = [Math.floor(along), Math.floor(along) + 1].map((at) => {
-        const edge = [Math.sign(way[0]), Math.sign(way[1])];
-        edge[axis] = at * step - 1;
-        return this.#heightAt(middle[0] + edge[0] * (half[0] + distance), middle[1] + edge[1] * (half[1] + distance));
-      });
-      return before + (after - before) * (along % 1);
-    });
-    return heights[0] + ((heights[1] - heights[0]) * (reach - ROWS[row - 1])) / (ROWS[row] - ROWS[row - 1]);
+    const heightAt = (at: number, distance: number) => {
+      const edge = [Math.sign(way[0]), Math.sign(way[1])];
+      edge[axis] = at * step - 1;
+      return this.#heightAt(middle[0] + edge[0] * (half[0] + distance), middle[1] + edge[1] * (half[1] + distance));
+    };
+    // The columns run around the zone against the clock, and each square is cut from its first corner to its last.
+    const isBackward = axis === 0 ? way[1] > 0 : way[0] < 0;
+    const columns = [Math.floor(along), Math.floor(along) + 1];
+    if (isBackward) columns.reverse();
+    const [near, far] = [ROWS[row - 1], ROWS[row]];
+    const first = heightAt(columns[0], near);
+    const last = heightAt(columns[1], far);
+    const aside = Math.abs(along - columns[0]);
+    const outward = (reach - near) / (far - near);
+    if (outward > aside) {
+      const corner = heightAt(columns[0], far);
+      return first + (corner - first) * outward + (last - corner) * aside;
+    }
+    const corner = heightAt(columns[1], near);
+    return first + (corner - first) * aside + (last - corner) * outward;
+  }
+
+  /** So deep stands a broad tree on a slope, or one would see below it. */
+  lowestAround(x: number, y: number, radius: number): number {
+    const corners = [-1, 1].flatMap((dx) => [-1, 1].map((dy) => this.groundAt(x + dx * radius, y + dy * radius)));
+    return Math.min(this.groundAt(x, y), ...corners);
   }
 
   /**
@@ -92,7 +109,7 @@ export class Outland {
     for (let row = 0; row <= rows; row++) {
       for (let column = 0; column <= columns; column++) {
         const [x, y] = [west + column * ROUGH, south + row * ROUGH];
-        const at = corner(x, y, this.#lowestAround(x, y) - 1, ROUGH / 2);
+        const at = corner(x, y, this.#lowestBelow(x, y) - 1, ROUGH / 2);
         if (row === 0 || column === 0) continue;
         const below = at - columns - 1;
         mesh.faces.push(below - 1, below, at, below - 1, at, at - 1);
@@ -101,7 +118,7 @@ export class Outland {
     return mesh;
   }
 
-  #lowestAround(x: number, y: number): number {
+  #lowestBelow(x: number, y: number): number {
     let lowest = Infinity;
     for (let i = 0; i < 49; i++) {
       const [dx, dy] = [(i % 7) - 3, Math.floor(i / 7) - 3].map((part) => (part / 3) * ROUGH);
