@@ -13,7 +13,7 @@ const AMMO_SLOT_FOR_NATURAL_TYPE: Readonly<Record<number, number>> = {
 const rowOf = (materialNo: number) => (materialNo > 0 ? itemCells(ITEMTYPE.NATURAL, materialNo) : null);
 
 /** -1 for a material that nobody shoots with. */
-function ammoSlotForItemNo(materialNo: number): number {
+export function ammoSlotForItemNo(materialNo: number): number {
   return AMMO_SLOT_FOR_NATURAL_TYPE[rowOf(materialNo)?.[NATURAL_DATA.TYPE] ?? 0] ?? -1;
 }
 
