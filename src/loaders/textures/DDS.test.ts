@@ -104,6 +104,8 @@ test('the tier drops the largest levels, but never the last, and fewer of whole 
   expect(width()).toBe(32);
   config.textureQuality = 'low';
   expect([width(), width('A.DDS', true), width('X/FullSet/A.DDS')]).toEqual([8, 32, 16]);
+  const { data } = load(file)!.mipmaps[0];
+  expect(data.buffer.byteLength, 'the dropped levels leave the memory').toBe(data.length);
   expect(load(encodeTexture(picture(32), 'auto', { mipmaps: false }))!.image.width).toBe(32);
 });
 

@@ -89,6 +89,8 @@ function fill(
 
   const levels = readLevels(file, header, dxtFormat);
   const kept = fullRes ? levels : levels.slice(Math.min(mipSkip(path), levels.length - 1));
+  // Levels share the file's bytes, so the dropped ones would stay in memory with them.
+  if (kept.length < levels.length) for (const level of kept) level.data = level.data.slice();
   const { width, height } = kept[0];
   let format: AnyFormat;
   if (!dxtFormat) {
