@@ -1,5 +1,5 @@
 import { BinaryReader } from '../../util/BinaryReader';
-import { TORV_DATA_PATH } from '../transfer/TORV_DATA_PATH';
+import { fetchBundle } from '../transfer/fetchBundle';
 import { whenSession } from '../transfer/whenSession';
 
 const MAGIC = 'TBQB';
@@ -34,9 +34,10 @@ export class _QsdBundle {
 
   async #start(): Promise<void> {
     try {
-      const bundle = await this.#fetch();
-      const files = this.#parse(bundle);
-      TORVLoader.bytes += bundle.byteLength;
+      const { ok, status, body } = await fetchBundle(this.PATH, this.TIMEOUT_MS, 'bundle');
+      if (!ok) throw new Error(`HTTP ${status}`);
+      const files = this.#parse(body);
+      TORVLoader.bytes += body.byteLength;
       TORVLoader.registerBundle(this.PREFIX, files);
       console.log(`QsdBundle: ${files.size} quest scripts in one request`);
     } catch (error) {
@@ -46,34 +47,12 @@ export class _QsdBundle {
     for (const waiter of this.waiters.splice(0)) waiter();
   }
 
-  async #fetch(): Promise<ArrayBuffer> {
-    const address = TORV_DATA_PATH + this.PATH;
-    const patience = new AbortController();
-    const timer = setTimeout(() => patience.abort(), this.TIMEOUT_MS);
-    try {
-      const response = await fetch(globalThis.__tbDataUrl?.(address) ?? address, { signal: patience.signal });
-      if (response.ok) return await response.arrayBuffer();
-      throw new HttpError(response.status);
-    } catch (error) {
-      if (error instanceof HttpError) throw error;
-      throw new Error(patience.signal.aborted ? `no bundle after ${this.TIMEOUT_MS / 1000}s` : 'network error');
-    } finally {
-      clearTimeout(timer);
-    }
-  }
-
   #parse(bundle: ArrayBuffer): Files {
     try {
       return readBundle(bundle);
     } catch (error) {
       throw new Error(`unreadable bundle: ${(error as Error).message}`);
     }
-  }
-}
-
-class HttpError extends Error {
-  constructor(status: number) {
-    super(`HTTP ${status}`);
   }
 }
 

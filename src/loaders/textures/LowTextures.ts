@@ -1,4 +1,4 @@
-import { TORV_DATA_PATH } from '../transfer/TORV_DATA_PATH';
+import { fetchBundle } from '../transfer/fetchBundle';
 import { whenSession } from '../transfer/whenSession';
 
 /** Which set of textures the game loads. */
@@ -87,10 +87,8 @@ export class _LowTextures {
   }
 
   async #fetchIndex(): Promise<void> {
-    const abort = new AbortController();
-    const timer = setTimeout(() => abort.abort(), this.TIMEOUT_MS);
     try {
-      const index = await this.#request(abort.signal);
+      const index = await this.#request();
       this.#index = index;
       this.#state = index ? 'ready' : 'off';
       this.#notify();
@@ -99,31 +97,18 @@ export class _LowTextures {
         console.info(`[textures] low texture set ${root}: ${listed.size} textures, for mip skip ${skip}`);
       }
     } catch (error) {
-      const reason = abort.signal.aborted ? `no answer after ${this.TIMEOUT_MS / 1000}s` : (error as Error).message;
       this.#state = 'off';
-      console.info(`[textures] no low texture set: ${reason}`);
+      console.info(`[textures] no low texture set: ${(error as Error).message}`);
       this.#notify();
-    } finally {
-      clearTimeout(timer);
     }
   }
 
   /** Nothing when the host has no set, which is the ordinary case. */
-  async #request(signal: AbortSignal): Promise<LowTextureIndex | undefined> {
-    const url = TORV_DATA_PATH + this.PATH;
-    const { status, text } = await download(globalThis.__tbDataUrl?.(url) ?? url, signal);
+  async #request(): Promise<LowTextureIndex | undefined> {
+    const { ok, status, body } = await fetchBundle(this.PATH, this.TIMEOUT_MS, 'answer');
     if (status === 404) return undefined;
-    if (status < 200 || status > 299) throw new Error(`HTTP ${status}`);
-    return readIndex(text);
-  }
-}
-
-async function download(url: string, signal: AbortSignal): Promise<{ status: number; text: string }> {
-  try {
-    const response = await fetch(url, { signal });
-    return { status: response.status, text: await response.text() };
-  } catch {
-    throw new Error('network error');
+    if (!ok) throw new Error(`HTTP ${status}`);
+    return readIndex(new TextDecoder().decode(body));
   }
 }
 
