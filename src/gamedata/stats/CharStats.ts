@@ -1,5 +1,6 @@
 import { INVEQUIPIDX, ITMPARTTOTYPE, ITMPARTTOVISPART } from '../../constants/items';
 import { debugValidateProps } from '../../util/debugValidateProps';
+import { CombatPace } from '../CombatPace';
 import { attackReach } from './attackReach';
 import type { ActorStats, VisibleParts } from './types';
 
