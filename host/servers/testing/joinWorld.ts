@@ -1,19 +1,14 @@
-import { connect } from 'node:net';
 // It also lets the clients load without a page
 import '../../../src/net/testing/offlineClient';
 import type { GameServers } from '../startGameServers';
+import { plugIn } from './plugIn';
 
 const { WorldClient } = await import('../../../src/net/WorldClient');
 
 /** Brings a character onto the world server: the game's own client on a plain connection, without a page. */
 export async function joinWorld({ accounts, world }: GameServers, name: string, password: string) {
   const client = new WorldClient();
-  const { socket } = client;
-  const line = connect(world.port, '127.0.0.1');
-  socket.connect = () => void line.on('connect', () => socket.emit('connect'));
-  socket.send = (bytes) => void line.write(bytes);
-  socket.end = () => void line.destroy();
-  line.on('data', (bytes) => socket.emit('data', bytes));
+  plugIn(client.socket, world.port);
 
   /** Everything told since the last look. */
   let heard: [event: string, data: object][] = [];

@@ -1,7 +1,7 @@
-import { connect } from 'node:net';
 import type { GameClient } from '../../../src/net/GameClient';
 import { offlineClient } from '../../../src/net/testing/offlineClient';
 import type { GameServers } from '../startGameServers';
+import { plugIn } from './plugIn';
 
 type Events = NonNullable<GameClient['_events']>;
 
@@ -15,12 +15,7 @@ export async function joinZone({ accounts, zone }: GameServers, name: string, pa
     heard.push([event, data]);
     client.emit(event, data);
   };
-  const { socket } = client;
-  const line = connect(zone.port, '127.0.0.1');
-  socket.connect = () => void line.on('connect', () => socket.emit('connect'));
-  socket.send = (bytes) => void line.write(bytes);
-  socket.end = () => void line.destroy();
-  line.on('data', (bytes) => socket.emit('data', bytes));
+  plugIn(client.socket, zone.port);
 
   const ticket = accounts.issueTicket(account, character);
   await new Promise<void>((done) => client.connect('', 0, ticket, password, done));
