@@ -36,18 +36,16 @@ export class Clans {
     const isTaken = [...this.#clans].some((clan) => clan.name.toLowerCase() === name.toLowerCase());
     if (name.length < NAME_LENGTH.least || name.length > NAME_LENGTH.most || isTaken || this.of(founder)) return false;
     const clan: Clan = {
-      ...{
-        id: ++this.#lastId,
-        name,
-        slogan: slogan.slice(0, LONGEST_LINE),
-        news: '',
-        back,
-        logo,
-        grade: 1,
-        cp: 0,
-        skills: [],
-        ownsHouse: false,
-      },
+      id: ++this.#lastId,
+      name,
+      slogan: slogan.slice(0, LONGEST_LINE),
+      news: '',
+      back,
+      logo,
+      grade: 1,
+      cp: 0,
+      skills: [],
+      ownsHouse: false,
       members: [{ character: founder, rank: RANK.MASTER }],
     };
     this.#clans.add(clan);

@@ -14,11 +14,7 @@ export function characters(accounts: Accounts, zonePort: () => number, arrive: (
     serve(packets.characterList, (citizen: Citizen) => {
       const { account } = citizen;
       account.characters = account.characters.filter(({ deleteAt }) => deleteAt === 0 || deleteAt > Date.now());
-      const list = account.characters.map((character) => ({
-        ...character,
-        remainTime: secondsLeft(character),
-        parts: character.parts,
-      }));
+      const list = account.characters.map((character) => ({ ...character, remainTime: secondsLeft(character) }));
       citizen.push(packets.characterListReply, { characters: list });
     }),
 

@@ -49,10 +49,10 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
   const most = ({ grade }: Clan) => 20 + (grade - 1) * 5;
 
   function tellState(citizen: Citizen): void {
-    const clan = clans.of(citizen.character);
-    if (!clan) return;
-    const { rank } = clan.members.find(({ character }) => character === citizen.character)!;
-    citizen.push(packets.clanInfo, { ...clan, clanId: clan.id, rank, memberCount: clan.members.length });
+    const found = by(citizen, RANK.FIRST);
+    if (!found) return;
+    const { clan, member } = found;
+    citizen.push(packets.clanInfo, { ...clan, clanId: clan.id, rank: member.rank, memberCount: clan.members.length });
     citizen.push(packets.clanSkills, { skills: clan.skills.map((id) => ({ id, level: 1 })), enabled: true });
   }
 
@@ -190,10 +190,9 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
     citizens.tell([founder], packets.clanCreated, { ...clan, rank: RANK.MASTER });
   };
 
-  const announce = ({ character }: Citizen) => {
-    const clan = clans.of(character);
-    const member = clan?.members.find((each) => each.character === character);
-    if (member) tell(clan!, packets.clanMemberStatus, { member: row(member) });
+  const announce = (citizen: Citizen) => {
+    const found = by(citizen, RANK.FIRST);
+    if (found) tell(found.clan, packets.clanMemberStatus, { member: row(found.member) });
   };
 
   return {
