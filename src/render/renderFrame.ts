@@ -15,9 +15,9 @@ export function renderFrame(): void {
     TORVLoader.drainParseQueue();
     return;
   }
-  frameMeter.begin();
+  frameMeter?.begin();
   draw(advance());
-  frameMeter.end();
+  frameMeter?.end();
 }
 
 /** Carries the game while this screen lies behind the other one: everything of a frame but the drawing. */
