@@ -2,7 +2,8 @@
 import * as THREE from 'three';
 import { CameraAnimator } from '../../src/animators/CameraAnimator';
 import { AnimationData } from '../../src/loaders/models/AnimationData';
-import { MapManager } from '../../src/maps/MapManager';
+import type { MapManager } from '../../src/maps/MapManager';
+import { openTestZone } from '../../src/states/openTestZone';
 import { State } from '../../src/states/State';
 import { Bench } from '../props/Bench';
 import { Walker } from './Walker';
@@ -52,14 +53,11 @@ export class VillageState extends State {
 
   load(whenLoaded: () => void, bench?: Bench): void {
     this.release();
-    const map = new MapManager();
-    this.map = map;
-    map.addToScene();
-    map.setMap(TITLE_ZONE, () => map.setViewerInfo(null, whenLoaded));
+    this.map = openTestZone(TITLE_ZONE, (map) => map.setViewerInfo(null, whenLoaded));
     this.walker = new Walker(...WALK, (code, seconds) => {
       bench?.tell(`${seconds.toFixed(2)} s   event ${code}, ${STEPS[code] ?? 'unnamed'}`);
     });
-    map.rootObj.add(this.walker.root);
+    this.map.rootObj.add(this.walker.root);
   }
 
   release(): void {
