@@ -36,7 +36,8 @@ export class ParticlePart extends EffectPart {
     for (let i = 0; i < emitters.length; i++) if (emitters[i].update(delta)) running = true;
     if (animation && (!animation.isPlaying || (this.endWithPath && animation.isPaused))) running = false;
     if (running) return;
-    this.pause();
+    // Its path too: nothing rides on it any more.
+    this.stop();
     this.deleteAllParticles();
   }
 }
