@@ -10,12 +10,21 @@ export const isNamed = (name: string): boolean => !name.startsWith('_');
 
 /**
  * One function that reads a whole list of fields into a record. It is generated from the fields' names, because a
- * loop over names takes ten times as long; a page whose policy forbids that gets the loop.
+ * loop over names takes ten times as long; a page whose policy forbids that gets the loop. The first read makes it:
+ * there are hundreds of lists, and most sessions need few of them.
  */
 export function compileReader(fields: Fields): ReadInto {
-  const names = Object.keys(fields);
-  const wrong = names.find((name) => !/^[a-zA-Z_]\w*$/.test(name));
+  const wrong = Object.keys(fields).find((name) => !/^[a-zA-Z_]\w*$/.test(name));
   if (wrong !== undefined) throw new Error(`Packet field "${wrong}": name it with letters and digits, a letter first`);
+  let read: ReadInto = (packet, record) => {
+    read = generateReader(fields);
+    return read(packet, record);
+  };
+  return (packet, record) => read(packet, record);
+}
+
+function generateReader(fields: Fields): ReadInto {
+  const names = Object.keys(fields);
   const steps = Object.values(fields).map((field, i) => {
     if (isPart(field)) return `f${i}.readInto(packet, record);`;
     return `${isNamed(names[i]) ? `record.${names[i]} = ` : ''}f${i}.read(packet);`;

@@ -73,6 +73,8 @@ test.each(['generated', 'looped'])('a record comes out as it went in, optional t
     });
   }
   const kind = push(0x835, FIELDS);
+  // The first read makes the reader
+  kind.read(kind.build(FULL));
   vi.unstubAllGlobals();
 
   const { speed, maxHp, ...noHp } = FULL;

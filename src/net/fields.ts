@@ -201,10 +201,9 @@ export function flags<N extends string>(bits: Record<N, number>): Part<Record<N,
 
 /** Fields that form a record of their own inside the record. */
 export function record<F extends Fields>(fields: F): Field<RecordOf<F>> {
-  const read = compileReader(fields);
   const write = compileWriter(fields);
   return {
-    read: (packet) => read(packet) as RecordOf<F>,
+    read: compileReader(fields) as Field<RecordOf<F>>['read'],
     write: (packet, value) => write(packet, (value ?? {}) as Loose),
   };
 }
