@@ -1,19 +1,21 @@
 import { expect, test, vi } from 'vitest';
-import { ITEMTYPE } from '../../../src/constants/items';
+import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '../../../src/constants/items';
 import * as codes from '../../../src/constants/serverCodes';
-import { buyPrice, sellPrice } from '../../../src/gamedata/items/prices';
+import { buyPrice, repairPrice, sellPrice } from '../../../src/gamedata/items/prices';
 import type { Bag } from '../Bag';
 import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';
 
 const GROCER = 1003;
+const SMITH = 1008;
 const FLASK = { itemType: ITEMTYPE.USE, itemNo: 1 };
 const TEA = { itemType: ITEMTYPE.USE, itemNo: 2 };
 const ARROWS = { itemType: ITEMTYPE.NATURAL, itemNo: 11 };
 
 // Time stands still, so that nothing is heard but what these tests ask for
 const { games, ann, bob } = await openVillage({ speed: 0 });
-const grocer = [...games.zone.zones.villagers.values()].find(({ npcNo }) => npcNo === GROCER)!.objectIdx;
+const villager = (npcNo: number) => [...games.zone.zones.villagers.values()].find((each) => each.npcNo === npcNo)!;
+const grocer = villager(GROCER).objectIdx;
 
 const slotOf = ({ character: { bag } }: typeof ann, kind: object): number =>
   bag.slots.findIndex((item) => item && expect.objectContaining(kind).asymmetricMatch(item));
@@ -56,6 +58,20 @@ test('the grocer sells, and pays what the client was told', async () => {
   const sold = await ann.ask(() => ann.client.npcTrade(grocer, [], selling), 'shop_result');
   expect(sold.money.toNumber()).toBe(money.toNumber() + 3 * sellPrice(TEA, 0)!);
   expect(sold.updates).toHaveLength(2);
+});
+
+test('the smith mends all that is worn down, for its price', async () => {
+  const { bag, position } = ann.character;
+  const slots = [slotOf(ann, { itemType: ITEMTYPE.WEAPON }), slotOf(ann, { itemType: ITEMTYPE.ARMOR })];
+  for (const slot of slots) bag.slots[slot] = { ...bag.slots[slot]!, lifespan: 40 };
+  const prices = slots.map((slot) => repairPrice(bag.slots[slot]!.itemType, bag.slots[slot]!.itemNo, 40)!);
+  const [before, home] = [bag.money, position.clone()];
+  position.copy(villager(SMITH).position);
+  const mended = await ann.ask(() => ann.client.repairAllAtNpc(villager(SMITH).objectIdx), 'repair_result');
+  position.copy(home);
+  expect(mended.updates.map(({ item }) => item?.lifespan)).toEqual([ITEM_LIFESPAN_MAX, ITEM_LIFESPAN_MAX]);
+  expect(before - bag.money).toBe(prices[0] + prices[1]);
+  expect(prices[0]).toBeGreaterThan(0);
 });
 
 test.each([

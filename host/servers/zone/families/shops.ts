@@ -30,18 +30,19 @@ function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: numbe
   return cell && count > 0 && count <= MAX_STACK_SIZE ? itemOfCell(cell, count) : null;
 }
 
-function repair(player: Player, slots: number[]): boolean {
+/** What the smith has mended, as the client is told; nothing without a smith, damage or the money for it. */
+function repair(player: Player, npcIdx: number, slots: Iterable<number>) {
   const { bag } = player.character;
-  const damaged = slots.filter((slot) => needsRepair(bag.slots[slot]));
-  const prices = damaged
-    .map((slot) => bag.slots[slot]!)
-    .map((item) => {
-      return repairPrice(item.itemType, item.itemNo, item.lifespan) ?? 0;
-    });
+  const damaged = [...slots].filter((slot) => needsRepair(bag.slots[slot]));
+  const prices = damaged.map((slot) => {
+    const { itemType, itemNo, lifespan } = bag.slots[slot]!;
+    return repairPrice(itemType, itemNo, lifespan) ?? 0;
+  });
   const price = prices.reduce((sum, each) => sum + each, 0);
-  if (damaged.length === 0 || !bag.pay(price)) return false;
+  const isSmith = player.zones.villagerNear(player, npcIdx)?.npcNo === SMITH;
+  if (!isSmith || damaged.length === 0 || !bag.pay(price)) return undefined;
   for (const slot of damaged) bag.slots[slot] = { ...bag.slots[slot]!, lifespan: ITEM_LIFESPAN_MAX };
-  return true;
+  return { money: bag.purse, updates: bag.now(...damaged) };
 }
 
 function tellStorage(player: Player): void {
@@ -89,16 +90,13 @@ export const shops: ZoneFamily = {
     }),
 
     serve(packets.repairAtNpc, (player: Player, { npcIdx, combinedSlot }) => {
-      const { bag } = player.character;
-      if (player.zones.villagerNear(player, npcIdx)?.npcNo !== SMITH || !repair(player, [combinedSlot])) return;
-      player.push(packets.repaired, { money: bag.purse, updates: bag.now(combinedSlot) });
+      const mended = repair(player, npcIdx, [combinedSlot]);
+      if (mended) player.push(packets.repaired, mended);
     }),
 
     serve(packets.repairAllAtNpc, (player: Player, { npcIdx }) => {
-      const { bag } = player.character;
-      const damaged = [...bag.slots.keys()].filter((slot) => needsRepair(bag.slots[slot]));
-      if (player.zones.villagerNear(player, npcIdx)?.npcNo !== SMITH || !repair(player, damaged)) return;
-      player.push(packets.allRepaired, { money: bag.purse, updates: bag.now(...damaged) });
+      const mended = repair(player, npcIdx, player.character.bag.slots.keys());
+      if (mended) player.push(packets.allRepaired, mended);
     }),
 
     serve(packets.repairWithTool, (player: Player, { toolSlot, combinedSlot }) => {
