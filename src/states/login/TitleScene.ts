@@ -33,7 +33,7 @@ export abstract class TitleScene extends State {
   readonly DM = new DataManager<Record<CameraMotion, AnimationData>>();
   world: MapManager | null = null;
   activeCamAnim: CameraAnimator | null = null;
-  /** Counts the flights that were asked for. */
+  /** Counts the flights that were asked for, for as long as the page lives: one may still load after its visit. */
   _camAnimToken = 0;
   /** The intro may still be skipped. */
   _introActive = false;
@@ -58,7 +58,6 @@ export abstract class TitleScene extends State {
   override prepare(callback: () => void): void {
     this.world = null;
     this.activeCamAnim = null;
-    this._camAnimToken = 0;
     this._introActive = false;
     this.#flight = undefined;
     callback();
