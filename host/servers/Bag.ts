@@ -52,6 +52,15 @@ export class Bag {
     return { ...item, quantity: count };
   }
 
+  /** Fetches so many out of a chest or box, and names the slot they lie in now; 0 when that can't be. */
+  fetch(box: (Item | null)[], place: number, count: number): number {
+    const item = box[place];
+    if (!item || count < 1 || count > item.quantity) return 0;
+    const slot = this.add({ ...item, quantity: count });
+    if (slot > 0) box[place] = item.quantity > count ? { ...item, quantity: item.quantity - count } : null;
+    return slot;
+  }
+
   /** Swaps two slots, if either item may lie where the other did. */
   swap(from: number, to: number): boolean {
     const [one, other] = [this.slots[from] ?? null, this.slots[to] ?? null];

@@ -2,7 +2,6 @@ import { ITEMTYPE } from '../../../../src/constants/items';
 import { ITEM_DATA } from '../../../../src/loaders/columns';
 import * as packets from '../../../../src/net/packets/game/itemMall';
 import { npcTradeResult } from '../../../../src/net/packets/game/shops';
-import { packedSlotToLocation } from '../../../../src/net/packets/values/packedItem';
 import { type ItemKind, makeItem, numberOf } from '../../itemRows';
 import { serve } from '../../PacketServer';
 import type { Player } from '../Player';
@@ -99,18 +98,10 @@ export const itemMall: ZoneFamily = {
     serve(packets.mallTake, (player: Player, { slot: mallSlot, quantity }) => {
       const { claimBox } = player.account.vault;
       const { bag } = player.character;
-      const item = claimBox[mallSlot];
-      if (!item || quantity < 1 || quantity > item.quantity) return;
-      const slot = bag.add({ ...item, quantity });
-      const place = packedSlotToLocation(slot);
-      if (!place) return;
-      const left = item.quantity > quantity ? { ...item, quantity: item.quantity - quantity } : null;
-      claimBox[mallSlot] = left;
-      player.push(packets.mallTaken, {
-        mallSlot,
-        update: { ...place, item: bag.slots[slot] },
-        left: { index: mallSlot, item: left },
-      });
+      const slot = bag.fetch(claimBox, mallSlot, quantity);
+      if (slot === 0) return;
+      const [update] = bag.now(slot);
+      player.push(packets.mallTaken, { mallSlot, update, left: { index: mallSlot, item: claimBox[mallSlot] } });
     }),
 
     serve(packets.mallSellGem, (player: Player, { bagSlot, quantity }) => {

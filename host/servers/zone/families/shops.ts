@@ -124,12 +124,8 @@ export const shops: ZoneFamily = {
     }),
 
     serve(packets.storageWithdraw, (player: Player, { slotNo, quantity }) => {
-      const { storage } = player.account.vault;
-      const item = storage[slotNo];
-      if (!item || quantity < 1 || quantity > item.quantity) return;
-      const slot = player.character.bag.add({ ...item, quantity });
+      const slot = player.character.bag.fetch(player.account.vault.storage, slotNo, quantity);
       if (slot === 0) return;
-      storage[slotNo] = quantity < item.quantity ? { ...item, quantity: item.quantity - quantity } : null;
       tellSlots(player, slot);
       tellStorage(player);
     }),
