@@ -12,7 +12,7 @@ import './platform/scene/plainColours';
 import './helpers/DualClient';
 
 // The empty server-client slots, and the session gate
-import './net/slots';
+import './net/serverClients';
 import './util/sessionGate';
 
 // Constants
