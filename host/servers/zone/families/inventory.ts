@@ -6,6 +6,7 @@ import {
   ITMTYPETOCOSTUMESLOT,
 } from '../../../../src/constants/items';
 import { ItemRestrict } from '../../../../src/gamedata/items/ItemRestrict';
+import { fullSetFits } from '../../../../src/gamedata/items/refuseWrongGenderSet';
 import * as packets from '../../../../src/net/packets/game/inventory';
 import { makeMoney } from '../../../../src/net/packets/values/foundItem';
 import type { Item, SlotUpdate } from '../../../../src/net/packets/values/packedItem';
@@ -95,6 +96,7 @@ export const inventory: ZoneFamily = {
       const item = bag.slots[slot];
       if (bag.costumes[costumeSlot] === undefined || !isBagSlot(slot)) return;
       if (item && ITMTYPETOCOSTUMESLOT[item.itemType] !== costumeSlot) return;
+      if (item && !fullSetFits(item.itemType, item.itemNo, player.character.gender)) return;
       bag.slots[slot] = bag.costumes[costumeSlot];
       bag.costumes[costumeSlot] = item;
       player.push(packets.costumeInventory, { updates: [costume(costumeSlot, item), ...bag.now(slot)] });
