@@ -5,7 +5,13 @@ import { dirname, join } from 'node:path';
 import { STEPS, type WorldStep } from './STEPS';
 
 /** What the world is made from: when one of these files changes, it is made again. */
-const SOURCES = ['host/world', 'src/loaders/columns.ts', 'src/datamanagers/dataPaths.ts'];
+const SOURCES = [
+  'host/world',
+  'src/constants',
+  'src/datamanagers/dataPaths.ts',
+  'src/loaders/columns.ts',
+  'src/maps/const.ts',
+];
 const STAMP = '.stamp';
 /** Begins the name of a folder that a world is made in. */
 const ASIDE = 'world-';
