@@ -1,7 +1,6 @@
 import { rolldown } from 'rolldown';
 import { defineConfig, type Plugin } from 'vite';
-import { copyFolder } from './host/page/copyFolder.ts';
-import { PAGE_FOLDERS } from './host/page/PAGE_FOLDERS.ts';
+import { copyPageFolders } from './host/page/copyPageFolders.ts';
 
 /** The sample world, and what is kept of its making. */
 const WORLD = [`${import.meta.dirname}/world/**`, '**/.cache/**'];
@@ -35,9 +34,7 @@ function pageFolders(): Plugin {
   return {
     name: 'page-folders',
     apply: 'build',
-    async writeBundle({ dir }) {
-      for (const [address, folder] of Object.entries(PAGE_FOLDERS)) await copyFolder(folder, `${dir}${address}`);
-    },
+    writeBundle: ({ dir }) => copyPageFolders(dir!),
   };
 }
 

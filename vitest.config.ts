@@ -12,7 +12,7 @@ export default defineConfig({
       {
         test: {
           name: 'node',
-          include: ['{src,host,tools,bench}/**/*.test.ts'],
+          include: ['{src,host,sampleworld,tools,bench}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', HOST_TEST],
           environment: 'node',
           // Some play a whole fight with the servers, and a busy machine is slow.

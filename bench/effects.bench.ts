@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import { emitter } from '../host/world/effects/emitter';
-import '../src/effects/EffectManager';
-import { Effect } from '../src/effects/Effect';
-import { ParticlePart } from '../src/effects/ParticlePart';
-import { AnimationHandler } from '../src/platform/scene/AnimationHandler';
+import { emitter } from '#sampleworld/effects/emitter';
+import '#src/effects/EffectManager';
+import { Effect } from '#src/effects/Effect';
+import { ParticlePart } from '#src/effects/ParticlePart';
+import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
 import type { Comparison } from './measure';
 
 const EFFECTS = 50;

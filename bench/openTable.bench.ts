@@ -1,6 +1,6 @@
-import { encodeDataTable } from '../host/world/formats/encodeDataTable';
-import { DataTable } from '../src/loaders/tables/DataTable';
-import { BinaryReader } from '../src/util/BinaryReader';
+import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { DataTable } from '#src/loaders/tables/DataTable';
+import { BinaryReader } from '#src/util/BinaryReader';
 import type { Comparison } from './measure';
 
 const ROWS = 5000;

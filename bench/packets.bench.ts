@@ -1,7 +1,7 @@
 import * as THREE from 'three';
-import '../src/net/testing/offlineClient';
-import { blow } from '../src/net/packets/game/combat';
-import { mobMove, objectStop, playerMove } from '../src/net/packets/game/objects';
+import '#src/net/testing/offlineClient';
+import { blow } from '#src/net/packets/game/combat';
+import { mobMove, objectStop, playerMove } from '#src/net/packets/game/zone/objects';
 import type { Comparison } from './measure';
 
 const PACKETS = 100_000;

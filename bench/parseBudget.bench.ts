@@ -1,7 +1,7 @@
-import { encodeDataTable } from '../host/world/formats/encodeDataTable';
-import { DataTable } from '../src/loaders/tables/DataTable';
-import { PARSE_BUDGET_MS, ParseQueue } from '../src/loaders/transfer/ParseQueue';
-import type { BinaryReader } from '../src/util/BinaryReader';
+import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { DataTable } from '#src/loaders/tables/DataTable';
+import { PARSE_BUDGET_MS, ParseQueue } from '#src/loaders/transfer/ParseQueue';
+import type { BinaryReader } from '#src/util/BinaryReader';
 import type { Comparison } from './measure';
 
 const QUEUED = 200;

@@ -1,4 +1,4 @@
-import { BinaryReader } from '../src/util/BinaryReader';
+import { BinaryReader } from '#src/util/BinaryReader';
 import type { Comparison } from './measure';
 
 const RECORDS = 20_000;

@@ -1,11 +1,11 @@
 import * as THREE from 'three';
-import { encodeMesh } from '../host/world/formats/encodeMesh';
-import { encodeTexture } from '../host/world/formats/encodeTexture';
-import { config } from '../src/config';
-import { Mesh } from '../src/loaders/models/Mesh';
-import { DDS } from '../src/loaders/textures/DDS';
-import type { FileCallback } from '../src/loaders/types';
-import { BinaryReader } from '../src/util/BinaryReader';
+import { encodeMesh } from '#sampleworld/formats/encodeMesh';
+import { encodeTexture } from '#sampleworld/formats/encodeTexture';
+import { config } from '#src/config';
+import { Mesh } from '#src/loaders/models/Mesh';
+import { DDS } from '#src/loaders/textures/DDS';
+import type { FileCallback } from '#src/loaders/types';
+import { BinaryReader } from '#src/util/BinaryReader';
 import type { Comparison } from './measure';
 
 export default [

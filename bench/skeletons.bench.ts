@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import type { CullHost } from '../src/animators/Animator';
-import { SkeletonAnimator } from '../src/animators/SkeletonAnimator';
-import { AnimationData } from '../src/loaders/models/AnimationData';
-import { CHANNEL_TYPE } from '../src/loaders/models/MotionChannel';
-import { AnimationHandler } from '../src/platform/scene/AnimationHandler';
+import type { CullHost } from '#src/animators/Animator';
+import { SkeletonAnimator } from '#src/animators/SkeletonAnimator';
+import { AnimationData } from '#src/loaders/models/AnimationData';
+import { CHANNEL_TYPE } from '#src/loaders/models/MotionChannel';
+import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
 import type { Comparison } from './measure';
 
 const CROWD = 200;

@@ -1,14 +1,14 @@
-import { encodeDataTable } from '../host/world/formats/encodeDataTable';
-import { layOut, type Rows } from '../host/world/tables/table';
-import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOTYPE, WPNTYPE } from '../src/constants/items';
-import { ItemDataManager } from '../src/datamanagers/ItemDataManager';
-import '../src/gamedata/items/GemData';
-import { InventoryData } from '../src/gamedata/items/InventoryData';
-import { McStats } from '../src/gamedata/stats/McStats';
-import { GEM_DATA, WEAPON_DATA } from '../src/loaders/columns';
-import { DataTable } from '../src/loaders/tables/DataTable';
-import type { PlacedItem } from '../src/net/packets/values/slotUpdates';
-import { BinaryReader } from '../src/util/BinaryReader';
+import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { layOut, type Rows } from '#sampleworld/tables/table';
+import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOTYPE, WPNTYPE } from '#src/constants/items';
+import { ItemDataManager } from '#src/datamanagers/ItemDataManager';
+import '#src/gamedata/craft/GemData';
+import { InventoryData } from '#src/gamedata/bag/InventoryData';
+import { McStats } from '#src/gamedata/character/McStats';
+import { GEM_DATA, WEAPON_DATA } from '#src/loaders/columns';
+import { DataTable } from '#src/loaders/tables/DataTable';
+import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
+import { BinaryReader } from '#src/util/BinaryReader';
 import type { Comparison } from './measure';
 
 const FIRST_GEM = 301;

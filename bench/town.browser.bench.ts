@@ -1,13 +1,13 @@
 import * as THREE from 'three';
-import { encodeLightmap } from '../host/world/formats/encodeLightmap';
-import { encodeMesh } from '../host/world/formats/encodeMesh';
-import { MAP_BOUNDS_PATH } from '../src/datamanagers/dataPaths';
-import { PARSE_BUDGET_MS, ParseQueue } from '../src/loaders/transfer/ParseQueue';
-import type { MapObject } from '../src/loaders/zones/ZoneChunkData';
-import { MapManager } from '../src/maps/MapManager';
-import { enterZone, openWorld } from '../src/maps/testing/openWorld';
-import { encodeMapBounds, type Files, folderOf, stand, zoneFiles } from '../src/maps/testing/testZone';
-import { WorldScene } from '../src/platform/scene/WorldScene';
+import { encodeLightmap } from '#sampleworld/formats/encodeLightmap';
+import { encodeMesh } from '#sampleworld/formats/encodeMesh';
+import { MAP_BOUNDS_PATH } from '#src/datamanagers/dataPaths';
+import { PARSE_BUDGET_MS, ParseQueue } from '#src/loaders/transfer/ParseQueue';
+import type { MapObject } from '#src/loaders/zones/ZoneChunkData';
+import { MapManager } from '#src/maps/MapManager';
+import { enterZone, openWorld } from '#src/maps/testing/openWorld';
+import { encodeMapBounds, type Files, folderOf, stand, zoneFiles } from '#src/maps/testing/testZone';
+import { WorldScene } from '#src/platform/scene/WorldScene';
 import type { Comparison } from './measure';
 
 const FOLDER = folderOf('ONE');

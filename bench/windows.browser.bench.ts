@@ -1,4 +1,4 @@
-import { setTemplate } from '../src/gui/testing/windowSystem';
+import { setTemplate } from '#src/gui/testing/windowSystem';
 import type { Comparison } from './measure';
 
 const SLOTS = 150;

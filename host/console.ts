@@ -1,6 +1,6 @@
 import { readdir } from 'node:fs/promises';
 import { createInterface } from 'node:readline';
-import type { Push } from '../src/net/PacketType';
+import type { Push } from '#src/net/PacketType';
 import type { Peer } from './servers/PacketServer';
 import type { GameServers } from './servers/startGameServers';
 
@@ -80,7 +80,7 @@ const FOLDERS = { zone: 'game', world: 'world' } as const;
 
 async function pushesOf(server: ServerName): Promise<Record<string, { server: ServerName; kind: AnyPush }>> {
   const folder = new URL(`../src/net/packets/${FOLDERS[server]}/`, import.meta.url);
-  const files = (await readdir(folder)).filter((file) => !file.endsWith('.test.ts'));
+  const files = (await readdir(folder, { recursive: true })).filter((file) => /(?<!\.test)\.ts$/.test(file));
   const modules = await Promise.all(files.map((file) => import(new URL(file, folder).href)));
   const declared = modules.flatMap((module) => Object.entries(module as Record<string, AnyPush>));
   const pushes = declared.filter(([, kind]) => kind?.from === 'server');

@@ -2,7 +2,8 @@ import { existsSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Server } from 'socket.io';
-import { reconnectGrace } from '../src/net/transport/reconnectGrace';
+import { prepareWorld } from '#sampleworld/prepareWorld';
+import { reconnectGrace } from '#src/net/transport/reconnectGrace';
 import { dataRoute } from './data/dataRoute';
 import { Faults } from './data/Faults';
 import { listener } from './listener';
@@ -11,7 +12,6 @@ import type { Route } from './Route';
 import { Relay } from './relay/Relay';
 import { Sessions } from './Sessions';
 import { type GameServers, startGameServers } from './servers/startGameServers';
-import { prepareWorld } from './world/prepareWorld';
 
 export interface HostOptions {
   /** 0 takes a free one. */

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { setTimeout as wait } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { teleport } from '../src/net/packets/game/entry';
+import { teleport } from '#src/net/packets/game/zone/entry';
 import { enterZone, reachServers } from './support/enterZone';
 import { Line } from './support/Line';
 import { type Game, openGame } from './support/openGame';

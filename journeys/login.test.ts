@@ -1,11 +1,11 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import type { PacketServer, Peer } from '../host/servers/PacketServer';
-import { NETLOGINREPLY } from '../src/constants/serverCodes';
-import { connect } from '../src/net/packets/connect';
-import * as packets from '../src/net/packets/login';
-import { characterList } from '../src/net/packets/world/characters';
-import type { LoginState } from '../src/states/login/LoginState';
+import type { PacketServer, Peer } from '#host/servers/PacketServer';
+import { NETLOGINREPLY } from '#src/constants/serverCodes';
+import { connect } from '#src/net/packets/connect';
+import * as packets from '#src/net/packets/login';
+import { characterList } from '#src/net/packets/world/characters';
+import type { LoginState } from '#src/states/login/LoginState';
 import { type Game, openGame } from './support/openGame';
 import { stopDrawing } from './support/stopDrawing';
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { makeConsole } from '../host/console';
+import { makeConsole } from '#host/console';
 import { enterZone } from './support/enterZone';
 import { type Game, openGame } from './support/openGame';
 
@@ -61,7 +61,7 @@ const SILENT = [
 
 test("the host's console sends a browser every push of the zone server, and its event comes out", async () => {
   const run = await makeConsole(game.host.games);
-  const names = Object.values(import.meta.glob('../src/net/packets/game/*.ts', { eager: true }))
+  const names = Object.values(import.meta.glob('../src/net/packets/game/**/*.ts', { eager: true }))
     .flatMap((module) => Object.entries(module as Record<string, { from?: string }>))
     .filter(([name, kind]) => kind?.from === 'server' && name !== 'exitNotice')
     .map(([name]) => name);

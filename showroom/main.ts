@@ -1,6 +1,6 @@
 /** Shows one thing of the client alone: `/showroom/?flight` opens that room, and without a name all are listed. */
 import './showroom.css';
-import { config } from '../src/config';
+import { config } from '#src/config';
 
 interface Room {
   title: string;
@@ -26,9 +26,9 @@ if (room) {
 /** Starts the client in the state that the module registers under the room's name. */
 async function play(loadState: () => Promise<unknown>): Promise<void> {
   config.state = name;
-  await import('../src/client');
+  await import('#src/client');
   await loadState();
-  await import('../src/core');
+  await import('#src/core');
 }
 
 function listRooms(): void {

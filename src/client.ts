@@ -9,7 +9,7 @@ import './pending';
 import './platform/scene/plainColours';
 
 // What the session gate needs
-import './helpers/DualClient';
+import './helpers/shell/DualClient';
 
 // The empty server-client slots, and the session gate
 import './net/serverClients';
@@ -48,11 +48,11 @@ import './controls/FreeFlyControls';
 // Data manager, caches and settings
 import './datamanagers/NeededLoads';
 import './datamanagers/DataManager';
-import './helpers/Settings';
+import './helpers/shell/Settings';
 
 // World look and sound
-import './helpers/WorldEnv';
-import './helpers/weather/Weather';
+import './helpers/sky/WorldEnv';
+import './helpers/sky/weather/Weather';
 
 // Loader front and file readers
 import './loaders/transfer/MutableData';
@@ -94,26 +94,26 @@ import './datamanagers/DataCache';
 // Pawns and what avatars wear
 
 // Character-type enumerations
-import './gamedata/ABILTYPE';
+import './gamedata/character/ABILTYPE';
 
 // Game models and rule tables
 import './gamedata/ruleTables';
-import './gamedata/stats/CharStats';
-import './gamedata/ClanGradeColors';
-import './gamedata/CombatPace';
-import './gamedata/PvmPolicy';
-import './gamedata/items/GemData';
-import './gamedata/HotIcons';
-import './gamedata/status/IngStatus';
-import './gamedata/items/InventoryData';
-import './gamedata/stats/JobStats';
-import './gamedata/items/ItemNameColors';
-import './gamedata/items/ItemPrice';
-import './gamedata/items/ItemRestrict';
-import './gamedata/items/ItemJobs';
-import './gamedata/items/SkillBook';
-import './gamedata/stats/McStats';
-import './gamedata/stats/NpcStats';
+import './gamedata/character/CharStats';
+import './gamedata/company/ClanGradeColors';
+import './gamedata/combat/CombatPace';
+import './gamedata/combat/PvmPolicy';
+import './gamedata/craft/GemData';
+import './gamedata/skills/HotIcons';
+import './gamedata/combat/IngStatus';
+import './gamedata/bag/InventoryData';
+import './gamedata/character/JobStats';
+import './gamedata/bag/ItemNameColors';
+import './gamedata/bag/ItemPrice';
+import './gamedata/bag/ItemRestrict';
+import './gamedata/bag/ItemJobs';
+import './gamedata/bag/SkillBook';
+import './gamedata/character/McStats';
+import './gamedata/character/NpcStats';
 import './gamedata/skills/SkillData';
 import './gamedata/skills/SummonGauge';
 
@@ -128,15 +128,15 @@ import './render/OrthoSprite';
 import './render/DamageRender';
 
 // Overlays and services between parts
-import './helpers/LoadScreen';
-import './helpers/ConnectionOverlay';
-import './helpers/DebugHelper';
+import './helpers/shell/LoadScreen';
+import './helpers/shell/ConnectionOverlay';
+import './helpers/staff/DebugHelper';
 
 // Event, pet, mount and game-of-chance models
-import './gamedata/PvpProfile';
+import './gamedata/combat/PvpProfile';
 
 // Player control, free camera, chat router, icons and tooltips
-import './helpers/GCM';
+import './helpers/chat/GCM';
 
 // Rendering resources and data managers
 import './datamanagers/ShaderManager';
@@ -164,16 +164,16 @@ import './gui/ui';
 import './gui/widgets';
 import './gui/plates/namePlates';
 import './gui/createChatBalloon';
-import './gui/dialogs/CharacterSelectDialog';
-import './gui/dialogs/DebugDialog';
-import './gui/dialogs/LoginDialog';
-import './gui/dialogs/MessageBoxDialog';
-import './gui/dialogs/ServerSelectDialog';
-import './gui/dialogs/StatusDialog';
+import './gui/dialogs/login/CharacterSelectDialog';
+import './gui/dialogs/staff/DebugDialog';
+import './gui/dialogs/login/LoginDialog';
+import './gui/dialogs/questions/MessageBoxDialog';
+import './gui/dialogs/login/ServerSelectDialog';
+import './gui/dialogs/login/StatusDialog';
 
 // Phone shell
-import './helpers/AndroidShell';
-import './helpers/AppUpdate';
+import './helpers/shell/AndroidShell';
+import './helpers/shell/AppUpdate';
 
 // The data manager of the whole page, and the empty slot of the local player
 import './datamanagers/GDM';

@@ -5,7 +5,7 @@
 import type { Camera, Object3D, ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { Command, ZoneObject } from './gamedata/skills/types';
-import type { CharacterSelectDialog } from './gui/dialogs/CharacterSelectDialog';
+import type { CharacterSelectDialog } from './gui/dialogs/login/CharacterSelectDialog';
 import type { PlateObject } from './gui/plates/types';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { MapManager } from './maps/MapManager';
@@ -114,7 +114,7 @@ declare global {
         gender: number;
         stamina?: number;
         skillPoints?: number;
-        inventory: import('./gamedata/items/InventoryData').InventoryData;
+        inventory: import('./gamedata/bag/InventoryData').InventoryData;
         /** What the item mall sells, once its catalogue has come. */
         itemMall: {
           catalogLoaded: boolean;

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { isMutable } from '../../src/loaders/transfer/isMutable';
+import { isMutable } from '#src/loaders/transfer/isMutable';
 import { findFile } from '../findFile';
 import { answer, type Route } from '../Route';
 import type { Sessions } from '../Sessions';

@@ -1,6 +1,9 @@
+/** The address of the windows' templates. It is flat, in whichever room a window lives. */
+export const TEMPLATES = '/gui/dialogs/templates/';
+
 /** What the client fetches by address beside its modules: the address of each folder, and where its files lie. */
 export const PAGE_FOLDERS: Record<string, string> = {
-  '/gui/dialogs/templates/': 'src/gui/dialogs/templates',
+  [TEMPLATES]: 'src/gui',
   '/shaders/': 'src/shaders',
   '/public/': 'public',
 };

@@ -2,9 +2,8 @@ import type { ServerResponse } from 'node:http';
 import { findFile } from '../findFile';
 import { answer, type Route } from '../Route';
 import { serveFile } from '../serveFile';
-import { PAGE_FOLDERS } from './PAGE_FOLDERS';
-
-const TEMPLATES = '/gui/dialogs/templates/';
+import { listTemplates } from './listTemplates';
+import { PAGE_FOLDERS, TEMPLATES } from './PAGE_FOLDERS';
 
 /** What the page asks for beside its modules; `folderOf` names the folder on the disk behind an address. */
 export function pageRoute(config: object, folderOf = (address: string) => PAGE_FOLDERS[address]): Route {
@@ -29,9 +28,12 @@ export function pageRoute(config: object, folderOf = (address: string) => PAGE_F
     response.setHeader('Cache-Control', 'no-cache');
     if (!start) return made[pathname](response);
 
-    let path = decodeURIComponent(pathname.slice(start.length));
-    if (start === TEMPLATES && !path.endsWith('.html')) path += '.html';
-    const file = await findFile(folderOf(start), path);
+    const path = decodeURIComponent(pathname.slice(start.length));
+    const file = await (start === TEMPLATES ? findTemplate : findFile)(folderOf(start), path);
     return file ? serveFile(request, response, file) : answer(response, 404, `Not here: ${pathname}`);
   };
+}
+
+async function findTemplate(folder: string, name: string): Promise<string | undefined> {
+  return (await listTemplates(folder)).get(`${name.toLowerCase().replace(/\.html$/, '')}.html`);
 }

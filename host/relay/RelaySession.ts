@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { type Socket as Connection, connect } from 'node:net';
 import type { Socket as Channel } from 'socket.io';
-import { type Sent, SentLog } from '../../src/net/transport/SentLog';
+import { type Sent, SentLog } from '#src/net/transport/SentLog';
 
 /** Past this, nothing more is read from the game servers until the page has caught up. */
 const MOST_KEPT_BYTES = 4 << 20;

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto';
-import type { Item } from '../../src/net/packets/values/packedItem';
-import { passwordDigest } from '../../src/platform/passwordDigest';
+import type { Item } from '#src/net/packets/values/packedItem';
+import { passwordDigest } from '#src/platform/passwordDigest';
 import { type Character, makeCharacter, makeVeteran } from './Character';
 import { Clans } from './Clans';
 

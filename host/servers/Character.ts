@@ -1,10 +1,10 @@
 import * as THREE from 'three';
-import { ITEMTYPE } from '../../src/constants/items';
-import { SkillList } from '../../src/gamedata/skills/SkillList';
-import { QUICK_BAR_SLOTS, type Shortcut } from '../../src/net/packets/game/character';
-import type { QuestState } from '../../src/net/packets/game/quests';
-import type { CharacterPart } from '../../src/net/packets/values/bodyParts';
-import { PLACES } from '../world/tables/places';
+import { PLACES } from '#sampleworld/tables/places';
+import { ITEMTYPE } from '#src/constants/items';
+import { SkillList } from '#src/gamedata/skills/SkillList';
+import { QUICK_BAR_SLOTS, type Shortcut } from '#src/net/packets/game/character/character';
+import type { QuestState } from '#src/net/packets/game/quests';
+import type { CharacterPart } from '#src/net/packets/values/bodyParts';
 import { Bag } from './Bag';
 import { CharacterFigures } from './zone/figures';
 

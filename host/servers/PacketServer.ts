@@ -1,7 +1,7 @@
 import { type AddressInfo, createServer, type Server, type Socket } from 'node:net';
-import type { Push, Request } from '../../src/net/PacketType';
-import { FIXED_WORD, HEADER_SIZE, SCRAMBLE_BYTE } from '../../src/net/protocol';
-import { TorvPacket } from '../../src/net/TorvPacket';
+import type { Push, Request } from '#src/net/PacketType';
+import { FIXED_WORD, HEADER_SIZE, SCRAMBLE_BYTE } from '#src/net/protocol';
+import { TorvPacket } from '#src/net/TorvPacket';
 
 /** Whoever hasn't shown who they are by then is a stranger. */
 const HANDSHAKE_MS = 30_000;

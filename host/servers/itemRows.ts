@@ -1,9 +1,9 @@
 import './rules';
-import { ITEM_LIFESPAN_MAX, ITEMTYPE, ITMPARTTOTYPE } from '../../src/constants/items';
-import { ammoSlotForItem } from '../../src/gamedata/items/ammunition';
-import { EQUIP_DATA, ITEM_DATA } from '../../src/loaders/columns';
-import { decodePackedItem, encodePackedItem, type Item, isStackable } from '../../src/net/packets/values/packedItem';
-import { ITEM_TABLES } from '../world/tables/items';
+import { ITEM_TABLES } from '#sampleworld/tables/items';
+import { ITEM_LIFESPAN_MAX, ITEMTYPE, ITMPARTTOTYPE } from '#src/constants/items';
+import { ammoSlotForItem } from '#src/gamedata/bag/ammunition';
+import { EQUIP_DATA, ITEM_DATA } from '#src/loaders/columns';
+import { decodePackedItem, encodePackedItem, type Item, isStackable } from '#src/net/packets/values/packedItem';
 
 export type ItemKind = Pick<Item, 'itemType' | 'itemNo'>;
 

@@ -1,8 +1,8 @@
-import '../../src/gamedata/items/GemData';
-import { PvmPolicy } from '../../src/gamedata/PvmPolicy';
-import { SKILL_TABLE } from '../../src/loaders/columns';
-import { ITEM_TABLES } from '../world/tables/items';
-import { LIST_SKILL } from '../world/tables/skills';
+import '#src/gamedata/craft/GemData';
+import { ITEM_TABLES } from '#sampleworld/tables/items';
+import { LIST_SKILL } from '#sampleworld/tables/skills';
+import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
+import { SKILL_TABLE } from '#src/loaders/columns';
 
 /** Rows as the client reads them from the files. */
 const texts = (rows: (string | number)[][]): readonly string[][] => rows.map((row) => row.map(String));

@@ -1,5 +1,5 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
-import { type Host, type HostOptions, startHost } from '../../host/startHost';
+import { type Host, type HostOptions, startHost } from '#host/startHost';
 import { BROWSER_FLAGS, findBrowser } from '../../tools/browser.mjs';
 
 /** Asked for by modest devices; most hosts have none, and browsers report every 404 as an error. */

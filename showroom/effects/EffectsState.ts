@@ -1,8 +1,8 @@
 /** Every kind of effect in a meadow: what burns, smokes and glows for good, spells again and again, and bolts. */
 import * as THREE from 'three';
-import type { Effect } from '../../src/effects/Effect';
-import { MAP_ORIGIN } from '../../src/maps/const';
-import { State } from '../../src/states/State';
+import type { Effect } from '#src/effects/Effect';
+import { MAP_ORIGIN } from '#src/maps/const';
+import { State } from '#src/states/State';
 import { Actor } from '../props/Actor';
 import { Bench } from '../props/Bench';
 import { Meadow } from '../props/Meadow';

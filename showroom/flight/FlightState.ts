@@ -1,9 +1,9 @@
 /** Flies over a zone, `#zone=2` names another than the first: chunks come and go, and hours and weather pass. */
 import * as THREE from 'three';
-import { config } from '../../src/config';
-import type { MapManager } from '../../src/maps/MapManager';
-import { openTestZone } from '../../src/states/openTestZone';
-import { State } from '../../src/states/State';
+import { config } from '#src/config';
+import type { MapManager } from '#src/maps/MapManager';
+import { openTestZone } from '#src/states/openTestZone';
+import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
 
 /** Metres a second, and metres above whatever lies below: in the open, and under a roof. */

@@ -1,4 +1,4 @@
-import type { PlateObject } from '../../src/gui/plates/types';
+import type { PlateObject } from '#src/gui/plates/types';
 import type { Role } from '../props/Actor';
 
 const creature = (look: number, height: number, level: number, name: string, more: Partial<PlateObject> = {}): Role => {

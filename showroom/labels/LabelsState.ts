@@ -1,9 +1,9 @@
 /** Names, gauges, balloons and blows over a bright and a dark world, in every weather, and the portals of gates. */
 import * as THREE from 'three';
-import { WEATHER, type WeatherKind } from '../../src/helpers/weather/rollWeather';
-import { MAP_ORIGIN } from '../../src/maps/const';
-import { State } from '../../src/states/State';
-import { EventEmitter } from '../../src/util/EventEmitter';
+import { WEATHER, type WeatherKind } from '#src/helpers/sky/weather/rollWeather';
+import { MAP_ORIGIN } from '#src/maps/const';
+import { State } from '#src/states/State';
+import { EventEmitter } from '#src/util/EventEmitter';
 import { Actor } from '../props/Actor';
 import { Bench } from '../props/Bench';
 import { Meadow } from '../props/Meadow';

@@ -1,10 +1,10 @@
 import * as THREE from 'three';
-import { SkeletonAnimator } from '../../src/animators/SkeletonAnimator';
-import type { PlateObject } from '../../src/gui/plates/types';
-import { AnimationData } from '../../src/loaders/models/AnimationData';
-import { SkeletonData } from '../../src/loaders/models/SkeletonData';
-import { OrthoSprite } from '../../src/render/OrthoSprite';
-import { EventEmitter } from '../../src/util/EventEmitter';
+import { SkeletonAnimator } from '#src/animators/SkeletonAnimator';
+import type { PlateObject } from '#src/gui/plates/types';
+import { AnimationData } from '#src/loaders/models/AnimationData';
+import { SkeletonData } from '#src/loaders/models/SkeletonData';
+import { OrthoSprite } from '#src/render/OrthoSprite';
+import { EventEmitter } from '#src/util/EventEmitter';
 
 /** Pixels from the head to a balloon's tip. */
 const BALLOON_LIFT = 90;

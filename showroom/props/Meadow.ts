@@ -1,7 +1,7 @@
 import * as THREE from 'three';
-import { ZONE_TABLE } from '../../src/loaders/columns';
-import { MAP_ORIGIN } from '../../src/maps/const';
-import { MapManager } from '../../src/maps/MapManager';
+import { ZONE_TABLE } from '#src/loaders/columns';
+import { MAP_ORIGIN } from '#src/maps/const';
+import { MapManager } from '#src/maps/MapManager';
 
 const ZONE = 1;
 const GROUND = 20;

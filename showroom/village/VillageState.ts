@@ -1,10 +1,10 @@
 /** Shows a village from its files: baked light, people and flags that move, water, sky and the title's camera flights. */
 import * as THREE from 'three';
-import { CameraAnimator } from '../../src/animators/CameraAnimator';
-import { AnimationData } from '../../src/loaders/models/AnimationData';
-import type { MapManager } from '../../src/maps/MapManager';
-import { openTestZone } from '../../src/states/openTestZone';
-import { State } from '../../src/states/State';
+import { CameraAnimator } from '#src/animators/CameraAnimator';
+import { AnimationData } from '#src/loaders/models/AnimationData';
+import type { MapManager } from '#src/maps/MapManager';
+import { openTestZone } from '#src/states/openTestZone';
+import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
 import { Walker } from './Walker';
 

@@ -1,8 +1,8 @@
 import * as THREE from 'three';
-import { SkeletonAnimator } from '../../src/animators/SkeletonAnimator';
-import type { ModelListManager as Models } from '../../src/datamanagers/ModelListManager';
-import { AnimationData } from '../../src/loaders/models/AnimationData';
-import type { DummySkeleton } from '../../src/loaders/models/SkeletonData';
+import { SkeletonAnimator } from '#src/animators/SkeletonAnimator';
+import type { ModelListManager as Models } from '#src/datamanagers/ModelListManager';
+import { AnimationData } from '#src/loaders/models/AnimationData';
+import type { DummySkeleton } from '#src/loaders/models/SkeletonData';
 
 const WALK = '3DDATA/MOTION/AVATAR/WALK.QMO';
 const HEAD = 4;

@@ -1,6 +1,6 @@
 /** Shows every widget and each kind of window, with sample things to try them on. */
 import './widgets.css';
-import { setTemplate } from '../../src/gui/testing/windowSystem';
+import { setTemplate } from '#src/gui/testing/windowSystem';
 import { paintWorld } from './paintWorld';
 import { installServices } from './services';
 import templates from './templates.html?raw';

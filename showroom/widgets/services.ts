@@ -1,4 +1,4 @@
-import { EventEmitter } from '../../src/util/EventEmitter';
+import { EventEmitter } from '#src/util/EventEmitter';
 import { drawIcon } from './drawIcon';
 
 export interface Sample {

@@ -1,6 +1,6 @@
-import { Dialog } from '../../src/gui/widgets/Dialog';
-import type { IconSlot } from '../../src/gui/widgets/IconSlot';
-import type { Message } from '../../src/helpers/GCM';
+import { Dialog } from '#src/gui/widgets/Dialog';
+import type { IconSlot } from '#src/gui/widgets/IconSlot';
+import type { Message } from '#src/helpers/chat/GCM';
 import { ITEMS, SKILLS } from './services';
 
 const slotNamed = (name: string) => document.querySelector<HTMLElement>(`.${name}`)?.__widget as IconSlot | undefined;

@@ -1,6 +1,6 @@
 /** Registers the offline cache of the game's data, or removes it where it must not run. */
 import { config } from '../config';
-import { screenSlot } from '../helpers/screenSlot';
+import { screenSlot } from '../helpers/shell/screenSlot';
 import { phonePlugin } from '../platform/phonePlugin';
 
 async function remove(): Promise<void> {

@@ -1,5 +1,5 @@
 import { ITEMTYPE } from '../constants/items';
-import { ABILTYPE } from '../gamedata/ABILTYPE';
+import { ABILTYPE } from '../gamedata/character/ABILTYPE';
 import { EQUIP_DATA } from '../loaders/columns';
 import { DataTable } from '../loaders/tables/DataTable';
 import { StringTable } from '../loaders/tables/StringTable';

@@ -1,11 +1,11 @@
 import * as THREE from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { encodeLightmap } from '../../host/world/formats/encodeLightmap';
-import { encodeMesh } from '../../host/world/formats/encodeMesh';
-import { encodeModelList, PLAIN_MATERIAL } from '../../host/world/formats/encodeModelList';
-import { encodeMotion } from '../../host/world/formats/encodeMotion';
+import { encodeLightmap } from '#sampleworld/formats/encodeLightmap';
+import { encodeMesh } from '#sampleworld/formats/encodeMesh';
+import { encodeModelList, PLAIN_MATERIAL } from '#sampleworld/formats/encodeModelList';
+import { encodeMotion } from '#sampleworld/formats/encodeMotion';
 import { config } from '../config';
-import '../helpers/WorldEnv';
+import '../helpers/sky/WorldEnv';
 import type { Model, ModelEffect, ModelMaterial, ModelPart } from '../loaders/models/ModelList';
 import { serveFiles } from '../loaders/testing/serveFiles';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';

@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { expect, test, vi } from 'vitest';
-import { encodeDataTable } from '../../host/world/formats/encodeDataTable';
-import { encodeMesh } from '../../host/world/formats/encodeMesh';
-import { encodeMotion } from '../../host/world/formats/encodeMotion';
+import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeMesh } from '#sampleworld/formats/encodeMesh';
+import { encodeMotion } from '#sampleworld/formats/encodeMotion';
 import { serveFiles } from '../loaders/testing/serveFiles';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import { MorphAnimManager } from './MorphAnimManager';

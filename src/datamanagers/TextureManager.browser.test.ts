@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { afterAll, expect, test, vi } from 'vitest';
-import { encodeTexture } from '../../host/world/formats/encodeTexture';
+import { encodeTexture } from '#sampleworld/formats/encodeTexture';
 import { config } from '../config';
 import '../loaders/textures/DDS';
 import { serveFiles } from '../loaders/testing/serveFiles';

@@ -1,9 +1,9 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { encodeEffect } from '../../host/world/formats/encodeEffect';
-import { encodeMesh } from '../../host/world/formats/encodeMesh';
-import { encodeMotion } from '../../host/world/formats/encodeMotion';
-import { encodeParticles } from '../../host/world/formats/encodeParticles';
+import { encodeEffect } from '#sampleworld/formats/encodeEffect';
+import { encodeMesh } from '#sampleworld/formats/encodeMesh';
+import { encodeMotion } from '#sampleworld/formats/encodeMotion';
+import { encodeParticles } from '#sampleworld/formats/encodeParticles';
 import { CHANNEL_TYPE, MotionChannel } from '../loaders/models/MotionChannel';
 import { serveFiles } from '../loaders/testing/serveFiles';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';

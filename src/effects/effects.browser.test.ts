@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { encodeMesh } from '../../host/world/formats/encodeMesh';
+import { encodeMesh } from '#sampleworld/formats/encodeMesh';
 import '../datamanagers/NeededLoads';
 import '../datamanagers/ShaderManager';
 import { QQ_BLEND_OP } from '../loaders/effects/convertQadexBlendOp';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { encodeHeightmap } from '../../host/world/formats/encodeHeightmap';
+import { encodeHeightmap } from '#sampleworld/formats/encodeHeightmap';
 import { CHUNK_RETRY_MS } from './const';
 import { MapManager } from './MapManager';
 import { tileRotateUvs } from './terrain/tileRotateUvs';

@@ -1,44 +1,44 @@
 import { assembleClient } from './assembleClient';
-import { achievements } from './game/achievements';
-import { bossHunt } from './game/bossHunt';
-import { character } from './game/character';
+import { duel } from './game/arena/duel';
+import { kingOfTheDragon } from './game/arena/kingOfTheDragon';
+import { lastManStanding } from './game/arena/lastManStanding';
+import { training } from './game/arena/training';
+import { bag } from './game/bag';
+import { character } from './game/character/character';
+import { profile } from './game/character/profile';
 import { chat } from './game/chat';
-import { clanHouse } from './game/clanHouse';
 import { combat } from './game/combat';
-import { compensation } from './game/compensation';
-import { conduct } from './game/conduct';
-import { crafting } from './game/crafting';
-import { dragonEgg } from './game/dragonEgg';
-import { duel } from './game/duel';
-import { earthquake } from './game/earthquake';
-import { eggCourier } from './game/eggCourier';
-import { entry } from './game/entry';
+import { achievements } from './game/company/achievements';
+import { clanHouse } from './game/company/clanHouse';
+import { compensation } from './game/company/compensation';
+import { invites } from './game/company/invites';
+import { party } from './game/company/party';
+import { partyFinder } from './game/company/partyFinder';
+import { rankings } from './game/company/rankings';
+import { craft } from './game/craft';
+import { dragonEgg } from './game/escorts/dragonEgg';
+import { eggCourier } from './game/escorts/eggCourier';
+import { lotto } from './game/fair/lotto';
+import { luckySpin } from './game/fair/luckySpin';
+import { redLight } from './game/fair/redLight';
+import { slotMachine } from './game/fair/slotMachine';
+import { tugOfWar } from './game/fair/tugOfWar';
 import { GameClientCore } from './game/GameClientCore';
-import { inventory } from './game/inventory';
-import { invites } from './game/invites';
-import { itemMall } from './game/itemMall';
-import { kingOfTheDragon } from './game/kingOfTheDragon';
-import { lastManStanding } from './game/lastManStanding';
-import { lotto } from './game/lotto';
-import { luckySpin } from './game/luckySpin';
-import { mounts } from './game/mounts';
-import { objects } from './game/objects';
-import { party } from './game/party';
-import { partyFinder } from './game/partyFinder';
-import { pets } from './game/pets';
-import { profile } from './game/profile';
+import { mounts } from './game/pets/mounts';
+import { pets } from './game/pets/pets';
 import { quests } from './game/quests';
-import { rankings } from './game/rankings';
-import { redLight } from './game/redLight';
-import { season } from './game/season';
-import { shops } from './game/shops';
-import { slotMachine } from './game/slotMachine';
-import { staffEdits } from './game/staffEdits';
-import { stalls } from './game/stalls';
-import { trackers } from './game/trackers';
-import { trade } from './game/trade';
-import { training } from './game/training';
-import { tugOfWar } from './game/tugOfWar';
+import { bossHunt } from './game/seasons/bossHunt';
+import { earthquake } from './game/seasons/earthquake';
+import { season } from './game/seasons/season';
+import { staffEdits } from './game/staff/staffEdits';
+import { trackers } from './game/staff/trackers';
+import { itemMall } from './game/trade/itemMall';
+import { shops } from './game/trade/shops';
+import { stalls } from './game/trade/stalls';
+import { trade } from './game/trade/trade';
+import { conduct } from './game/zone/conduct';
+import { entry } from './game/zone/entry';
+import { objects } from './game/zone/objects';
 
 /** The packet families of the zone server, one module each; the labels name commands in warnings. */
 export const GameClient = assembleClient(
@@ -52,11 +52,11 @@ export const GameClient = assembleClient(
     quests,
     combat,
     training,
-    inventory,
+    bag,
     shops,
     trade,
     stalls,
-    crafting,
+    craft,
     itemMall,
     trackers,
     staffEdits,

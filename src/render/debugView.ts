@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { FreeFlyControls } from '../controls/FreeFlyControls';
-import type { DebugDialog } from '../gui/dialogs/DebugDialog';
+import type { DebugDialog } from '../gui/dialogs/staff/DebugDialog';
 import { EventEmitter } from '../util/EventEmitter';
 
 declare global {

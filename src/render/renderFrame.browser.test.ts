@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import '../pending';
-import '../helpers/DualClient';
-import '../helpers/Settings';
+import '../helpers/shell/DualClient';
+import '../helpers/shell/Settings';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import './DamageRender';
 import './renderer';

@@ -1,5 +1,5 @@
-import { NETLOGINREPLY } from '../../../src/constants/serverCodes';
-import * as packets from '../../../src/net/packets/login';
+import { NETLOGINREPLY } from '#src/constants/serverCodes';
+import * as packets from '#src/net/packets/login';
 import type { Account, Accounts } from '../Accounts';
 import { PacketServer, Peer, serve, welcome } from '../PacketServer';
 

@@ -1,9 +1,9 @@
 // It also lets the clients load without a page
-import '../../../src/net/testing/offlineClient';
+import '#src/net/testing/offlineClient';
 import type { GameServers } from '../startGameServers';
 import { plugIn } from './plugIn';
 
-const { WorldClient } = await import('../../../src/net/WorldClient');
+const { WorldClient } = await import('#src/net/WorldClient');
 
 /** Brings a character onto the world server: the game's own client on a plain connection, without a page. */
 export async function joinWorld({ accounts, world }: GameServers, name: string, password: string) {

@@ -1,5 +1,5 @@
-import type { GameClient } from '../../../src/net/GameClient';
-import { offlineClient } from '../../../src/net/testing/offlineClient';
+import type { GameClient } from '#src/net/GameClient';
+import { offlineClient } from '#src/net/testing/offlineClient';
 import type { GameServers } from '../startGameServers';
 import { plugIn } from './plugIn';
 

@@ -1,5 +1,5 @@
 import { connect } from 'node:net';
-import type { TorvSocket } from '../../../src/net/TorvSocket';
+import type { TorvSocket } from '#src/net/TorvSocket';
 
 /** Puts a client's socket on a plain connection to a server of this machine, where the page would go through the relay. */
 export function plugIn(socket: TorvSocket, port: number): void {

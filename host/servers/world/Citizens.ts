@@ -1,4 +1,4 @@
-import type { Push } from '../../../src/net/PacketType';
+import type { Push } from '#src/net/PacketType';
 import type { Character } from '../Character';
 import type { Citizen } from './Citizen';
 

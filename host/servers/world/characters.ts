@@ -1,5 +1,5 @@
-import * as codes from '../../../src/constants/serverCodes';
-import * as packets from '../../../src/net/packets/world/characters';
+import * as codes from '#src/constants/serverCodes';
+import * as packets from '#src/net/packets/world/characters';
 import type { Accounts } from '../Accounts';
 import { type Character, makeCharacter } from '../Character';
 import { serve } from '../PacketServer';

@@ -1,5 +1,5 @@
-import type { Push } from '../../../src/net/PacketType';
-import * as packets from '../../../src/net/packets/world/clan';
+import type { Push } from '#src/net/PacketType';
+import * as packets from '#src/net/packets/world/clan';
 import type { Accounts } from '../Accounts';
 import type { Character } from '../Character';
 import { type Clan, LONGEST_LINE, RANK } from '../Clans';

@@ -1,4 +1,4 @@
-import * as packets from '../../../src/net/packets/world/messenger';
+import * as packets from '#src/net/packets/world/messenger';
 import type { Character } from '../Character';
 import type { Clans } from '../Clans';
 import { serve } from '../PacketServer';

@@ -1,4 +1,4 @@
-import { connect, connectReply } from '../../../src/net/packets/connect';
+import { connect, connectReply } from '#src/net/packets/connect';
 import type { Accounts } from '../Accounts';
 import { type Answer, PacketServer, welcome } from '../PacketServer';
 import { Citizen } from './Citizen';

@@ -1,11 +1,11 @@
 import * as THREE from 'three';
-import { NPC_DATA } from '../../../src/loaders/columns';
-import { hpUpdate } from '../../../src/net/packets/game/character';
-import { blow } from '../../../src/net/packets/game/combat';
-import { mobMove, mobSpawn, objectGone } from '../../../src/net/packets/game/objects';
-import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '../../../src/net/packets/values/objectCodes';
-import { LIST_NPC } from '../../world/tables/npcs';
-import { type Herd, isGround, type Place } from '../../world/tables/places';
+import { LIST_NPC } from '#sampleworld/tables/npcs';
+import { type Herd, isGround, type Place } from '#sampleworld/tables/places';
+import { NPC_DATA } from '#src/loaders/columns';
+import { hpUpdate } from '#src/net/packets/game/character/character';
+import { blow } from '#src/net/packets/game/combat';
+import { mobMove, mobSpawn, objectGone } from '#src/net/packets/game/zone/objects';
+import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
 import { type Fighter, isDead } from './Fighter';
 import { fightOn, startFight, stopFight } from './fighting';
 import { creatureFigures } from './figures';

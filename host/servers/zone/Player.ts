@@ -1,6 +1,6 @@
 import type { Socket } from 'node:net';
 import type * as THREE from 'three';
-import type { Push } from '../../../src/net/PacketType';
+import type { Push } from '#src/net/PacketType';
 import type { Account } from '../Accounts';
 import type { Character } from '../Character';
 import { Peer } from '../PacketServer';

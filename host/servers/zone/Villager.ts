@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import { NPC_DATA } from '../../../src/loaders/columns';
-import { npcSpawn, objectGone } from '../../../src/net/packets/game/objects';
-import { NETOBJCMD, TEAM } from '../../../src/net/packets/values/objectCodes';
-import { LIST_NPC } from '../../world/tables/npcs';
-import type { Resident } from '../../world/tables/places';
+import { LIST_NPC } from '#sampleworld/tables/npcs';
+import type { Resident } from '#sampleworld/tables/places';
+import { NPC_DATA } from '#src/loaders/columns';
+import { npcSpawn, objectGone } from '#src/net/packets/game/zone/objects';
+import { NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
 import type { Zones } from './Zones';
 
 /** Someone of the village. */

@@ -1,44 +1,44 @@
-import { connect, connectReply } from '../../../src/net/packets/connect';
+import { connect, connectReply } from '#src/net/packets/connect';
 import type { Accounts } from '../Accounts';
 import { PacketServer, welcome } from '../PacketServer';
-import { achievements } from './families/achievements';
-import { character } from './families/character';
+import { duel } from './families/arena/duel';
+import { kingOfTheDragon } from './families/arena/kingOfTheDragon';
+import { lastManStanding } from './families/arena/lastManStanding';
+import { training } from './families/arena/training';
+import { bag } from './families/bag';
+import { character } from './families/character/character';
+import { profile } from './families/character/profile';
 import { chat } from './families/chat';
-import { clanFounding } from './families/clanFounding';
-import { clanHouse } from './families/clanHouse';
 import { combat } from './families/combat';
-import { compensation } from './families/compensation';
-import { conduct } from './families/conduct';
-import { crafting } from './families/crafting';
-import { dragonEgg } from './families/dragonEgg';
-import { duel } from './families/duel';
-import { eggCourier } from './families/eggCourier';
-import { entry } from './families/entry';
-import { inventory } from './families/inventory';
-import { invites } from './families/invites';
-import { itemMall } from './families/itemMall';
-import { kingOfTheDragon } from './families/kingOfTheDragon';
-import { lastManStanding } from './families/lastManStanding';
-import { lotto } from './families/lotto';
-import { luckySpin } from './families/luckySpin';
-import { mounts } from './families/mounts';
-import { objects } from './families/objects';
-import { party } from './families/party';
-import { partyFinder } from './families/partyFinder';
-import { pets } from './families/pets';
-import { profile } from './families/profile';
+import { achievements } from './families/company/achievements';
+import { clanFounding } from './families/company/clanFounding';
+import { clanHouse } from './families/company/clanHouse';
+import { compensation } from './families/company/compensation';
+import { invites } from './families/company/invites';
+import { party } from './families/company/party';
+import { partyFinder } from './families/company/partyFinder';
+import { rankings } from './families/company/rankings';
+import { craft } from './families/craft';
+import { dragonEgg } from './families/escorts/dragonEgg';
+import { eggCourier } from './families/escorts/eggCourier';
+import { lotto } from './families/fair/lotto';
+import { luckySpin } from './families/fair/luckySpin';
+import { redLight } from './families/fair/redLight';
+import { slotMachine } from './families/fair/slotMachine';
+import { tugOfWar } from './families/fair/tugOfWar';
+import { mounts } from './families/pets/mounts';
+import { pets } from './families/pets/pets';
 import { quests } from './families/quests';
-import { rankings } from './families/rankings';
-import { redLight } from './families/redLight';
-import { season } from './families/season';
-import { shops } from './families/shops';
-import { slotMachine } from './families/slotMachine';
-import { staffEdits } from './families/staffEdits';
-import { stalls } from './families/stalls';
-import { trackers } from './families/trackers';
-import { trade } from './families/trade';
-import { training } from './families/training';
-import { tugOfWar } from './families/tugOfWar';
+import { season } from './families/seasons/season';
+import { staffEdits } from './families/staff/staffEdits';
+import { trackers } from './families/staff/trackers';
+import { itemMall } from './families/trade/itemMall';
+import { shops } from './families/trade/shops';
+import { stalls } from './families/trade/stalls';
+import { trade } from './families/trade/trade';
+import { conduct } from './families/zone/conduct';
+import { entry } from './families/zone/entry';
+import { objects } from './families/zone/objects';
 import { Player } from './Player';
 import { passTime } from './passTime';
 import { type ZoneFamily, Zones } from './Zones';
@@ -47,7 +47,7 @@ import { type ZoneFamily, Zones } from './Zones';
 const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   entry,
   character,
-  inventory,
+  bag,
   quests,
   objects(accounts.clans),
   chat,
@@ -57,7 +57,7 @@ const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   shops,
   trade,
   stalls,
-  crafting,
+  craft,
   itemMall,
   trackers(accounts),
   staffEdits,

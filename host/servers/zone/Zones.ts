@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
-import type { Push } from '../../../src/net/PacketType';
-import { exitNotice, teleport } from '../../../src/net/packets/game/entry';
-import { PLACES } from '../../world/tables/places';
+import { PLACES } from '#sampleworld/tables/places';
+import type { Push } from '#src/net/PacketType';
+import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
 import type { Answer } from '../PacketServer';
 import { Creature } from './Creature';
 import type { Fighter } from './Fighter';

@@ -1,14 +1,14 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { ITEMLOC, ITEMTYPE } from '../../../src/constants/items';
-import { InventoryData } from '../../../src/gamedata/items/InventoryData';
-import { SkillData } from '../../../src/gamedata/skills/SkillData';
-import { SERVER_SKILL_DELAY_MS } from '../../../src/gamedata/skills/skillRules';
-import type { SlotUpdate } from '../../../src/net/packets/values/packedItem';
-import { EventEmitter } from '../../../src/util/EventEmitter';
+import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
+import { InventoryData } from '#src/gamedata/bag/InventoryData';
+import { SkillData } from '#src/gamedata/skills/SkillData';
+import { SERVER_SKILL_DELAY_MS } from '#src/gamedata/skills/skillRules';
+import type { SlotUpdate } from '#src/net/packets/values/packedItem';
+import { EventEmitter } from '#src/util/EventEmitter';
 import { makeItem } from '../itemRows';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
-import { USE_SECONDS } from './families/inventory';
+import { USE_SECONDS } from './families/bag';
 import { TICK_MS } from './Zones';
 
 const { INVENTORY, EQUIPPED_EQUIP, EQUIPPED_AMMO, EQUIPPED_COSTUME } = ITEMLOC;

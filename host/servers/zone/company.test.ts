@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import * as codes from '../../../src/constants/serverCodes';
+import * as codes from '#src/constants/serverCodes';
 import { joinZone } from '../testing/joinZone';
 import { openVillage } from '../testing/openVillage';
 

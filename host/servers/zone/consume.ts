@@ -1,12 +1,12 @@
-import { ABILTYPE } from '../../../src/gamedata/ABILTYPE';
-import { itemCells } from '../../../src/gamedata/items/itemCells';
-import { unmetRequirement } from '../../../src/gamedata/items/useRefusal';
-import { RESET_BOOK_WHAT, USE_TYPE_RESET_BOOK } from '../../../src/gamedata/items/useTypes';
-import { USE_DATA } from '../../../src/loaders/columns';
-import { hpUpdate } from '../../../src/net/packets/game/character';
-import type { Item } from '../../../src/net/packets/values/packedItem';
+import { itemCells } from '#src/gamedata/bag/itemCells';
+import { unmetRequirement } from '#src/gamedata/bag/useRefusal';
+import { RESET_BOOK_WHAT, USE_TYPE_RESET_BOOK } from '#src/gamedata/bag/useTypes';
+import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
+import { USE_DATA } from '#src/loaders/columns';
+import { hpUpdate } from '#src/net/packets/game/character/character';
+import type { Item } from '#src/net/packets/values/packedItem';
 import { isDead } from './Fighter';
-import { learn, unlearn } from './families/training';
+import { learn, unlearn } from './families/arena/training';
 import type { Player } from './Player';
 
 /** What drinking, eating or reading it does; false when it did nothing and stays in the bag. */

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '../../../src/constants/items';
-import * as codes from '../../../src/constants/serverCodes';
-import { buyPrice, repairPrice, sellPrice } from '../../../src/gamedata/items/prices';
+import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
+import * as codes from '#src/constants/serverCodes';
+import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/bag/prices';
 import type { Bag } from '../Bag';
 import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';

@@ -1,8 +1,8 @@
-import { CombatPace } from '../../../src/gamedata/CombatPace';
-import { PvmPolicy } from '../../../src/gamedata/PvmPolicy';
-import { hpUpdate } from '../../../src/net/packets/game/character';
-import { attackStart, blow, skillBlow } from '../../../src/net/packets/game/combat';
-import { HIT_FLAG_CRITICAL, HIT_FLAG_DEAD } from '../../../src/net/packets/values/objectCodes';
+import { CombatPace } from '#src/gamedata/combat/CombatPace';
+import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
+import { hpUpdate } from '#src/net/packets/game/character/character';
+import { attackStart, blow, skillBlow } from '#src/net/packets/game/combat';
+import { HIT_FLAG_CRITICAL, HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import { type Fighter, isPresent } from './Fighter';
 import { walk } from './walking';
 import type { Zones } from './Zones';

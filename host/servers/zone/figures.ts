@@ -1,10 +1,10 @@
 import '../rules';
-import { CombatPace } from '../../../src/gamedata/CombatPace';
-import { summonGaugeOf } from '../../../src/gamedata/skills/SummonGauge';
-import { McStats } from '../../../src/gamedata/stats/McStats';
-import { NPC_DATA } from '../../../src/loaders/columns';
-import { locationToPackedSlot } from '../../../src/net/packets/values/packedItem';
-import { LIST_NPC } from '../../world/tables/npcs';
+import { LIST_NPC } from '#sampleworld/tables/npcs';
+import { McStats } from '#src/gamedata/character/McStats';
+import { CombatPace } from '#src/gamedata/combat/CombatPace';
+import { summonGaugeOf } from '#src/gamedata/skills/SummonGauge';
+import { NPC_DATA } from '#src/loaders/columns';
+import { locationToPackedSlot } from '#src/net/packets/values/packedItem';
 import type { Character } from '../Character';
 import type { Figures } from './Fighter';
 import { raise, type Status } from './statuses';

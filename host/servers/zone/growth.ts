@@ -1,9 +1,9 @@
-import { _hasSkillAtLeast, type RequiredSkill, requiredSkills } from '../../../src/gamedata/skills/learning';
-import { SKILL, SKILL_TABLE } from '../../../src/loaders/columns';
-import { cellNumbers } from '../../../src/loaders/tables/cellNumbers';
-import { expUpdate, levelUp } from '../../../src/net/packets/game/character';
-import { SKILL_LEARN } from '../../../src/net/packets/game/training';
-import { LIST_CLASS } from '../../world/tables/rules';
+import { LIST_CLASS } from '#sampleworld/tables/rules';
+import { _hasSkillAtLeast, type RequiredSkill, requiredSkills } from '#src/gamedata/skills/learning';
+import { SKILL, SKILL_TABLE } from '#src/loaders/columns';
+import { cellNumbers } from '#src/loaders/tables/cellNumbers';
+import { SKILL_LEARN } from '#src/net/packets/game/arena/training';
+import { expUpdate, levelUp } from '#src/net/packets/game/character/character';
 import { SKILL_ROWS } from '../rules';
 import type { Player } from './Player';
 

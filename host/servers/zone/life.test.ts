@@ -1,11 +1,11 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
-import { ITEMTYPE } from '../../../src/constants/items';
-import * as codes from '../../../src/constants/serverCodes';
-import { blow } from '../../../src/net/packets/game/combat';
-import { HIT_FLAG_DEAD } from '../../../src/net/packets/values/objectCodes';
-import { randomFrom } from '../../world/randomFrom';
-import { isGround, PLACES } from '../../world/tables/places';
+import { randomFrom } from '#sampleworld/randomFrom';
+import { isGround, PLACES } from '#sampleworld/tables/places';
+import { ITEMTYPE } from '#src/constants/items';
+import * as codes from '#src/constants/serverCodes';
+import { blow } from '#src/net/packets/game/combat';
+import { HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';
 import { TICK_MS, Zones } from './Zones';

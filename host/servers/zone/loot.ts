@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import * as codes from '../../../src/constants/serverCodes';
-import { purse, slotUpdate } from '../../../src/net/packets/game/inventory';
-import * as packets from '../../../src/net/packets/game/objects';
-import { type FoundItem, isMoney, makeMoney } from '../../../src/net/packets/values/foundItem';
-import { isGround, LOOT } from '../../world/tables/places';
+import { isGround, LOOT } from '#sampleworld/tables/places';
+import * as codes from '#src/constants/serverCodes';
+import { purse, slotUpdate } from '#src/net/packets/game/bag';
+import * as packets from '#src/net/packets/game/zone/objects';
+import { type FoundItem, isMoney, makeMoney } from '#src/net/packets/values/foundItem';
 import { makeItem } from '../itemRows';
 import type { Fighter } from './Fighter';
 import type { Player } from './Player';

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
-import { ITEMTYPE } from '../../../src/constants/items';
-import * as codes from '../../../src/constants/serverCodes';
-import { raw } from '../../../src/net/testing/bytes';
+import { ITEMTYPE } from '#src/constants/items';
+import * as codes from '#src/constants/serverCodes';
+import { raw } from '#src/net/testing/bytes';
 import { makeItem } from '../itemRows';
 import { joinZone } from '../testing/joinZone';
 import { openVillage } from '../testing/openVillage';

@@ -1,15 +1,15 @@
-import { buffPowerBonus, healAmount } from '../../../src/gamedata/skills/castPower';
-import { isQuickCast, isTargetFriendly } from '../../../src/gamedata/skills/skillRows';
+import { buffPowerBonus, healAmount } from '#src/gamedata/skills/castPower';
+import { isQuickCast, isTargetFriendly } from '#src/gamedata/skills/skillRows';
 import {
   SERVER_CAST_GAP_MS,
   SERVER_SKILL_DELAY_MS,
   SKILL_ACTION_TYPE,
   SKILL_INSTANT_HP,
-} from '../../../src/gamedata/skills/skillRules';
-import { SKILL } from '../../../src/loaders/columns';
-import { cellNumbers } from '../../../src/loaders/tables/cellNumbers';
-import { hpUpdate } from '../../../src/net/packets/game/character';
-import * as packets from '../../../src/net/packets/game/combat';
+} from '#src/gamedata/skills/skillRules';
+import { SKILL } from '#src/loaders/columns';
+import { cellNumbers } from '#src/loaders/tables/cellNumbers';
+import { hpUpdate } from '#src/net/packets/game/character/character';
+import * as packets from '#src/net/packets/game/combat';
 import { SKILL_ROWS } from '../rules';
 import { type Fighter, isDead, isPresent } from './Fighter';
 import { startFight, strike } from './fighting';

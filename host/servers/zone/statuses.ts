@@ -1,8 +1,8 @@
-import { ING_TO_FLAG } from '../../../src/gamedata/status/statusFlags';
-import { STATUS } from '../../../src/loaders/columns';
-import { statusRefresh } from '../../../src/net/packets/game/combat';
-import { Int64 } from '../../../src/util/Int64';
-import { LIST_STATUS } from '../../world/tables/statuses';
+import { LIST_STATUS } from '#sampleworld/tables/statuses';
+import { ING_TO_FLAG } from '#src/gamedata/combat/statusFlags';
+import { STATUS } from '#src/loaders/columns';
+import { statusRefresh } from '#src/net/packets/game/combat';
+import { Int64 } from '#src/util/Int64';
 import type { Fighter } from './Fighter';
 import type { Zones } from './Zones';
 

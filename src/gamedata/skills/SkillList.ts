@@ -1,7 +1,7 @@
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { EventEmitter } from '../../util/EventEmitter';
-import type { LearnedEffect } from '../stats/types';
+import type { LearnedEffect } from '../character/types';
 import { SKILL_ACTION_TYPE } from './skillRules';
 import type { LearnedSkill } from './types';
 

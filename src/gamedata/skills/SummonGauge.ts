@@ -1,8 +1,8 @@
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { ABILTYPE } from '../ABILTYPE';
-import { NpcStats } from '../stats/NpcStats';
-import type { LearnedEffect } from '../stats/types';
+import { ABILTYPE } from '../character/ABILTYPE';
+import { NpcStats } from '../character/NpcStats';
+import type { LearnedEffect } from '../character/types';
 
 /** The gauge of a character before any skill enlarges it. */
 const SUMMON_GAUGE_BASE = 50;

@@ -1,6 +1,6 @@
-import type { LearnedSkill } from '../../net/packets/game/character';
-import type { McStats } from '../stats/McStats';
-import type { StatsOwner } from '../stats/types';
+import type { LearnedSkill } from '../../net/packets/game/character/character';
+import type { McStats } from '../character/McStats';
+import type { StatsOwner } from '../character/types';
 import type { SkillData } from './SkillData';
 
 export type { LearnedSkill };

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
-import { encodeDataTable } from '../../../host/world/formats/encodeDataTable';
-import { layOut, type Rows } from '../../../host/world/tables/table';
+import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { layOut, type Rows } from '#sampleworld/tables/table';
 import { ITEMTYPE } from '../../constants/items';
 import { ItemDataManager } from '../../datamanagers/ItemDataManager';
 import { SkillDataManager } from '../../datamanagers/SkillDataManager';

@@ -17,8 +17,8 @@ const WINDOWS: Record<string, () => Dialog> = {
 const TIMES = Number(import.meta.env.VITE_TIMES ?? 5);
 
 beforeAll(async () => {
-  await Promise.all(Object.values(import.meta.glob('./*Dialog.ts')).map((load) => load()));
-  const markup = import.meta.glob<string>('./templates/*.html', { query: '?raw', import: 'default', eager: true });
+  await Promise.all(Object.values(import.meta.glob('./**/*Dialog.ts')).map((load) => load()));
+  const markup = import.meta.glob<string>('./**/*.html', { query: '?raw', import: 'default', eager: true });
   for (const [path, html] of Object.entries(markup)) setTemplate(path.match(/(\w+)\.html/)![1], html);
   ui.applyLayoutClass();
   document.body.append(ui._element);

@@ -1,5 +1,5 @@
 import { ITEMTYPE } from '../../constants/items';
-import { ItemNameColors } from '../../gamedata/items/ItemNameColors';
+import { ItemNameColors } from '../../gamedata/bag/ItemNameColors';
 import { NAME_LINE } from './const';
 import { addCentred, addRowDarts } from './creatureRows';
 import { measureName } from './outlinedText';

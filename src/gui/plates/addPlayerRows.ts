@@ -1,4 +1,4 @@
-import { ClanGradeColors } from '../../gamedata/ClanGradeColors';
+import { ClanGradeColors } from '../../gamedata/company/ClanGradeColors';
 import { NAME_LINE, STAFF_BANNER_GAP, STAFF_BANNER_H, STAFF_PLATE_TOP_EXTRA } from './const';
 import { addCentred, addRowDarts } from './creatureRows';
 import { legendBadge, playerNameColour } from './nameColours';

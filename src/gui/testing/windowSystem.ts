@@ -1,14 +1,14 @@
 /** The window system without the game around it, for tests and the showroom. */
 import '../../pending';
-import '../../helpers/DualClient';
+import '../../helpers/shell/DualClient';
 import '../../util/MultiWait';
-import '../../helpers/Settings';
-import '../../helpers/GCM';
-import '../../helpers/AndroidShell';
+import '../../helpers/shell/Settings';
+import '../../helpers/chat/GCM';
+import '../../helpers/shell/AndroidShell';
 import '../ui';
 import '../widgets';
-import '../dialogs/DebugDialog';
-import '../dialogs/MessageBoxDialog';
+import '../dialogs/staff/DebugDialog';
+import '../dialogs/questions/MessageBoxDialog';
 
 /** Gives a template its markup without asking the host. */
 export function setTemplate(name: string, markup: string): void {

@@ -1,5 +1,5 @@
 import './IconSlot.css';
-import { HOT_ICON_TYPE } from '../../gamedata/HOT_ICON_TYPE';
+import { HOT_ICON_TYPE } from '../../gamedata/skills/HOT_ICON_TYPE';
 import type { LearnedSkill } from '../../gamedata/skills/types';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { createElement } from '../../platform/dom';

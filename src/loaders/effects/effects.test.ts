@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { ByteWriter } from '../../../host/world/formats/ByteWriter';
+import { ByteWriter } from '#sampleworld/formats/ByteWriter';
 import { serveFiles } from '../testing/serveFiles';
 import { EffectData, quaternionRotationYawPitchRoll } from './EffectData';
 import { ParticleSystemData } from './ParticleSystemData';

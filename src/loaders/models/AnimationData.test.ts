@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { ByteWriter } from '../../../host/world/formats/ByteWriter';
-import { encodeMotion } from '../../../host/world/formats/encodeMotion';
+import { ByteWriter } from '#sampleworld/formats/ByteWriter';
+import { encodeMotion } from '#sampleworld/formats/encodeMotion';
 import { BinaryReader } from '../../util/BinaryReader';
 import { serveFiles } from '../testing/serveFiles';
 import { AnimationData } from './AnimationData';

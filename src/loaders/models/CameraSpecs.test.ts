@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { expect, test } from 'vitest';
-import { encodeCamera } from '../../../host/world/formats/encodeCamera';
+import { encodeCamera } from '#sampleworld/formats/encodeCamera';
 import { BinaryReader } from '../../util/BinaryReader';
 import { CameraSpecs } from './CameraSpecs';
 

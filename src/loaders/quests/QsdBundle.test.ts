@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ByteWriter } from '../../../host/world/formats/ByteWriter';
+import { ByteWriter } from '#sampleworld/formats/ByteWriter';
 import { _QsdBundle } from './QsdBundle';
 
 const PATH = '3DDATA/QUESTDATA/A.QSD';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { encodeQuestScripts } from '../../../host/world/formats/encodeQuestScripts';
+import { encodeQuestScripts } from '#sampleworld/formats/encodeQuestScripts';
 import { BinaryReader } from '../../util/BinaryReader';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { QuestLogicData, type StoredQuestTrigger } from './QuestLogicData';

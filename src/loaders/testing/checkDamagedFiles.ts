@@ -1,4 +1,4 @@
-import { randomFrom } from '../../../host/world/randomFrom';
+import { randomFrom } from '#sampleworld/randomFrom';
 import { BinaryReader } from '../../util/BinaryReader';
 import type { FailureCallback, FileCallback } from '../types';
 

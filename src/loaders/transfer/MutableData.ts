@@ -1,4 +1,4 @@
-import { screenSlot } from '../../helpers/screenSlot';
+import { screenSlot } from '../../helpers/shell/screenSlot';
 import { isMutable } from './isMutable';
 
 const MARKER = 'tbFreshData';

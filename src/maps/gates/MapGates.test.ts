@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { PLACES } from '../../../host/world/tables/places';
+import { PLACES } from '#sampleworld/tables/places';
 import { MapManager } from '../MapManager';
 import { enterZone, openWorld } from '../testing/openWorld';
 import type { ServerGate } from './matchGates';

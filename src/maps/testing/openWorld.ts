@@ -4,7 +4,7 @@ import { DataManager } from '../../datamanagers/DataManager';
 import { _NeededLoads } from '../../datamanagers/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';
 import { Effect } from '../../effects/Effect';
-import '../../helpers/WorldEnv';
+import '../../helpers/sky/WorldEnv';
 import { DataTable } from '../../loaders/tables/DataTable';
 import type { FileCallback, StatusCallback } from '../../loaders/types';
 import { BinaryReader } from '../../util/BinaryReader';

@@ -3,16 +3,16 @@
  * event and a gate's marker. World metres; the ground is flat at 10 m elsewhere.
  */
 import * as THREE from 'three';
-import { encodeChunk } from '../../../host/world/formats/encodeChunk';
-import { encodeDataTable } from '../../../host/world/formats/encodeDataTable';
-import { encodeHeightmap } from '../../../host/world/formats/encodeHeightmap';
-import { encodeMesh } from '../../../host/world/formats/encodeMesh';
-import { encodeModelList, PLAIN_MATERIAL } from '../../../host/world/formats/encodeModelList';
-import { encodeMotion } from '../../../host/world/formats/encodeMotion';
-import { encodeTilemap } from '../../../host/world/formats/encodeTilemap';
-import { encodeZone } from '../../../host/world/formats/encodeZone';
-import { mapObject } from '../../../host/world/formats/mapObject';
-import { layOut } from '../../../host/world/tables/table';
+import { encodeChunk } from '#sampleworld/formats/encodeChunk';
+import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeHeightmap } from '#sampleworld/formats/encodeHeightmap';
+import { encodeMesh } from '#sampleworld/formats/encodeMesh';
+import { encodeModelList, PLAIN_MATERIAL } from '#sampleworld/formats/encodeModelList';
+import { encodeMotion } from '#sampleworld/formats/encodeMotion';
+import { encodeTilemap } from '#sampleworld/formats/encodeTilemap';
+import { encodeZone } from '#sampleworld/formats/encodeZone';
+import { mapObject } from '#sampleworld/formats/mapObject';
+import { layOut } from '#sampleworld/tables/table';
 import { MAP_BOUNDS_PATH } from '../../datamanagers/dataPaths';
 import { MAP_BOUNDS, SKY_TABLE, ZONE_TABLE } from '../../loaders/columns';
 import { COLLISION_MODE, type Model, type ModelMaterial, type ModelPart } from '../../loaders/models/ModelList';

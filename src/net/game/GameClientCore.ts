@@ -1,4 +1,4 @@
-import { RESPAWN } from '../packets/game/conduct';
+import { RESPAWN } from '../packets/game/zone/conduct';
 import { ServerClient } from '../ServerClient';
 
 /** What the packet families of the zone server's client share: the state. */

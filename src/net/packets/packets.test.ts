@@ -5,7 +5,7 @@ import { offlineClient } from '../testing/offlineClient';
 
 type AnyPacket = PacketType<unknown>;
 
-const modules = import.meta.glob<Record<string, AnyPacket>>('./{game,world}/*.ts', { eager: true });
+const modules = import.meta.glob<Record<string, AnyPacket>>('./{game,world}/**/*.ts', { eager: true });
 const packets = Object.entries(modules).flatMap(([file, module]) =>
   Object.entries(module)
     .filter(([, kind]) => kind?.cmd !== undefined)

@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import { NETLOGINREPLY } from '../../constants/serverCodes';
-import type { StatusDialog } from '../../gui/dialogs/StatusDialog';
+import type { StatusDialog } from '../../gui/dialogs/login/StatusDialog';
 import type { Dialog } from '../../gui/widgets/Dialog';
 import type { Read } from '../../net/PacketType';
 import type { channelListReply, loginReply, selectServerReply } from '../../net/packets/login';

@@ -1,10 +1,10 @@
-import * as packets from '../../../../src/net/packets/game/chat';
+import * as packets from '#src/net/packets/game/chat';
 import { serve } from '../../PacketServer';
 import type { Player } from '../Player';
 import type { ZoneFamily } from '../Zones';
-import { buff } from './conduct';
-import { partyOf } from './party';
-import { EDITOR_COMMANDS } from './staffEdits';
+import { partyOf } from './company/party';
+import { EDITOR_COMMANDS } from './staff/staffEdits';
+import { buff } from './zone/conduct';
 
 /** Typed into the chat box like anything one says. */
 const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => void>> = {

@@ -1,4 +1,4 @@
-import * as packets from '../../../../src/net/packets/game/combat';
+import * as packets from '#src/net/packets/game/combat';
 import { serve } from '../../PacketServer';
 import { isDead } from '../Fighter';
 import { startFight } from '../fighting';

@@ -1,8 +1,8 @@
-import * as codes from '../../../../src/constants/serverCodes';
-import type { QuestAction, QuestCondition, StoredQuestTrigger } from '../../../../src/loaders/quests/QuestLogicData';
-import * as packets from '../../../../src/net/packets/game/quests';
-import { StrToHashKey } from '../../../../src/util/StrToHashKey';
-import { CONDITION, QUEST_SCRIPTS } from '../../../world/tables/quests';
+import { CONDITION, QUEST_SCRIPTS } from '#sampleworld/tables/quests';
+import * as codes from '#src/constants/serverCodes';
+import type { QuestAction, QuestCondition, StoredQuestTrigger } from '#src/loaders/quests/QuestLogicData';
+import * as packets from '#src/net/packets/game/quests';
+import { StrToHashKey } from '#src/util/StrToHashKey';
 import { emptyQuest } from '../../Character';
 import { serve } from '../../PacketServer';
 import type { Player } from '../Player';

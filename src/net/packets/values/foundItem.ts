@@ -1,4 +1,4 @@
-import { ITEMTYPE } from '../../../constants/items';
+import { ITEMTYPE } from '#src/constants/items';
 import type { Field } from '../../fields';
 import { decodePackedItem, encodePackedItem, type Item } from './packedItem';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ITEMLOC, ITEMTYPE } from '../../../constants/items';
+import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import { TorvPacket } from '../../TorvPacket';
 import { decodePackedItem, encodePackedItem, packedSlot, packedSlotToLocation, readPackedSlot } from './packedItem';
 

@@ -1,5 +1,5 @@
-import { ITEM_LIFESPAN_MAX, ITEMLOC, ITEMTYPE, ITMSTACKABLE } from '../../../constants/items';
-import { isGemRow } from '../../../gamedata/isGemRow';
+import { ITEM_LIFESPAN_MAX, ITEMLOC, ITEMTYPE, ITMSTACKABLE } from '#src/constants/items';
+import { isGemRow } from '#src/gamedata/craft/isGemRow';
 import type { Field } from '../../fields';
 import type { TorvPacket } from '../../TorvPacket';
 

@@ -1,4 +1,4 @@
-import { COSTUMESLOT, ITEMLOC } from '../../../constants/items';
+import { COSTUMESLOT, ITEMLOC } from '#src/constants/items';
 import { as, type Field, list, u8 } from '../../fields';
 import { type Item, locationToPackedSlot, packedSlot, readPackedSlot, type SlotUpdate } from './packedItem';
 

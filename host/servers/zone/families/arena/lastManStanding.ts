@@ -1,0 +1,11 @@
+import { serve } from '#host/servers/PacketServer';
+import * as packets from '#src/net/packets/game/arena/lastManStanding';
+import type { Player } from '../../Player';
+import type { ZoneFamily } from '../../Zones';
+
+const NOT_OPEN = 1;
+
+/** No tournament is announced. */
+export const lastManStanding: ZoneFamily = {
+  answers: [serve(packets.lmsJoin, (player: Player) => player.push(packets.tournamentDenied, { reason: NOT_OPEN }))],
+};

@@ -1,0 +1,122 @@
+import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOVISPART, ITMTYPETOCOSTUMESLOT } from '#src/constants/items';
+import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
+import { fullSetFits } from '#src/gamedata/bag/refuseWrongGenderSet';
+import * as packets from '#src/net/packets/game/bag';
+import { makeMoney } from '#src/net/packets/values/foundItem';
+import type { Item, SlotUpdate } from '#src/net/packets/values/packedItem';
+import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
+import { encodeVisRefine } from '#src/net/packets/values/visRefine';
+import { FIRST_AMMO_SLOT, FIRST_CART_SLOT, isBagSlot } from '../../itemRows';
+import { serve } from '../../PacketServer';
+import { consume } from '../consume';
+import { layDown } from '../loot';
+import type { Player } from '../Player';
+import type { ZoneFamily } from '../Zones';
+
+/** The interval that all consumables share. */
+export const USE_SECONDS = 1.5;
+const BONUS_MS = 3600_000;
+const MONEY_SLOT = 0;
+
+const costume = (slotNo: number, item: Item | null): SlotUpdate => ({
+  location: ITEMLOC.EQUIPPED_COSTUME,
+  slotNo,
+  item,
+});
+const NOWHERE: SlotUpdate = { location: -1, slotNo: 0, item: null };
+
+/** Tells the player what these slots hold now. */
+export function tellSlots(player: Player, ...slots: number[]): void {
+  player.push(packets.slotUpdate, { updates: player.character.bag.now(...slots) });
+}
+
+/** Everyone sees what is worn now. */
+function showWorn(player: Player, slot: number): void {
+  const { objectIdx, moveSpeed, character } = player;
+  const item = character.bag.slots[slot];
+  if (slot >= FIRST_AMMO_SLOT) {
+    const channel = slot - FIRST_AMMO_SLOT;
+    player.tellOthers(packets.ammoBroadcast, { objectIdx, ammoSlot: item ? channel : -1, itemNo: item?.itemNo });
+    return;
+  }
+  const itemNo = item?.itemNo ?? 0;
+  const looks = { refineGrade: (item?.refine ?? 0) >> 4, gem: item?.gem ?? 0 };
+  const part = ITMPARTTOVISPART[slot];
+  if (part !== undefined) character.parts[part] = { itemNo, refine: encodeVisRefine(looks) };
+  player.tellAll(packets.equipBroadcast, { objectIdx, equipIdx: slot, itemNo, ...looks, moveSpeed });
+}
+
+/** Bag, equipment and costumes. */
+export const bag: ZoneFamily = {
+  greet(player) {
+    const { bag } = player.character;
+    const items = bag.now(...bag.slots.keys()).filter((update): update is SlotUpdate & { item: Item } => !!update.item);
+    player.push(packets.bagList, {
+      result: 1,
+      money: bag.purse,
+      items: items.map(({ item, ...place }): PlacedItem => ({ ...item, ...place })),
+    });
+    for (const [slotNo, item] of bag.costumes.entries()) {
+      player.push(packets.costumeInventory, { updates: [costume(slotNo, item), NOWHERE] });
+    }
+  },
+
+  answers: [
+    serve(packets.dropItem, (player: Player, { slot, amount }) => {
+      const { bag } = player.character;
+      if (slot === MONEY_SLOT) {
+        if (amount === 0 || !bag.pay(amount)) return;
+        player.push(packets.purse, { money: bag.purse });
+        layDown(player.zones, player, makeMoney(amount));
+        return;
+      }
+      const item = isBagSlot(slot) && ItemRestrict.canDrop(bag.slots[slot]) ? bag.take(slot, amount) : null;
+      if (!item) return;
+      tellSlots(player, slot);
+      layDown(player.zones, player, item);
+    }),
+
+    serve(packets.equipItem, (player: Player, { srcSlot, destSlot }) => {
+      const { bag } = player.character;
+      const to = destSlot || bag.freeSlot();
+      if (srcSlot >= FIRST_CART_SLOT || to >= FIRST_CART_SLOT || !bag.swap(srcSlot, to)) return;
+      tellSlots(player, srcSlot, to);
+      for (const slot of [srcSlot, to]) if (slot < INVEQUIPIDX.MAX || slot >= FIRST_AMMO_SLOT) showWorn(player, slot);
+    }),
+
+    serve(packets.changeCostume, (player: Player, { costumeSlot, bagSlot }) => {
+      const { bag } = player.character;
+      const slot = bagSlot || bag.freeSlot();
+      const item = bag.slots[slot];
+      if (bag.costumes[costumeSlot] === undefined || !isBagSlot(slot)) return;
+      if (item && ITMTYPETOCOSTUMESLOT[item.itemType] !== costumeSlot) return;
+      if (item && !fullSetFits(item.itemType, item.itemNo, player.character.gender)) return;
+      bag.slots[slot] = bag.costumes[costumeSlot];
+      bag.costumes[costumeSlot] = item;
+      player.push(packets.costumeInventory, { updates: [costume(costumeSlot, item), ...bag.now(slot)] });
+    }),
+
+    serve(packets.useItem, (player: Player, { slot }) => {
+      const { zones, character } = player;
+      const { bag } = character;
+      const item = bag.slots[slot];
+      if (item?.itemType !== ITEMTYPE.USE || !zones.isOver(player.nextUseAt) || !consume(player, item)) return;
+      player.nextUseAt = zones.now + USE_SECONDS * 1000;
+      bag.take(slot);
+      player.push(packets.useEcho, { slot, cooldown: USE_SECONDS });
+      tellSlots(player, slot);
+    }),
+
+    serve(packets.expTimeCoupon, (player: Player, { action }) => {
+      const end = new Date(Date.now() + BONUS_MS);
+      player.push(packets.bonusCoupon, {
+        action,
+        year: end.getFullYear(),
+        month: end.getMonth() + 1,
+        day: end.getDate(),
+        hour: end.getHours(),
+        minute: end.getMinutes(),
+      });
+    }),
+  ],
+};

@@ -1,0 +1,63 @@
+import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
+import * as packets from '#src/net/packets/game/character/character';
+import { pvmPolicy } from '#src/net/packets/game/combat';
+import { isDead } from '../../Fighter';
+import type { Player } from '../../Player';
+import { endStatuses } from '../../statuses';
+import type { ZoneFamily, Zones } from '../../Zones';
+import { UNION_ID } from '../trade/itemMall';
+
+const SECOND = 1000;
+const RECOVERY_MS = 5000;
+/** How much better wounds heal while one sits. */
+const REST = 3;
+
+function tellSelf(player: Player): void {
+  const { hp, mp } = player.character;
+  player.push(packets.hpmpInfo, { curHp: Math.max(0, hp), curMp: mp, ...player.reckoned.told });
+}
+
+function tellHealth(zones: Zones, { zoneNo, objectIdx, character, reckoned }: Player): void {
+  zones.tell(zoneNo, packets.hpUpdate, { objectIdx, hp: character.hp, mp: character.mp, maxMp: reckoned.maxMp });
+}
+
+function recover({ character, reckoned, isSitting }: Player): void {
+  const { maxHp, maxMp, hpRecovery, mpRecovery } = reckoned.told;
+  const rest = isSitting ? REST : 1;
+  character.hp = Math.min(maxHp, character.hp + hpRecovery * rest);
+  character.mp = Math.min(maxMp, character.mp + mpRecovery * rest);
+}
+
+/** The player's character: told whole at the beginning, and how it fares every second. */
+export const character: ZoneFamily = {
+  greet(player) {
+    const { id, position, exp, statPoints, skills, ...character } = player.character;
+    player.push(packets.characterData, {
+      ...character,
+      ...{ posStart: position, exp, bonusPoint: statPoints, skills: skills.skills, uniqueTag: id },
+      ...{ union: UNION_ID, unionPoints: [player.account.vault.unionPoints] },
+    });
+    player.push(pvmPolicy, PvmPolicy);
+  },
+
+  /** Nothing special is on today. */
+  join: (player) => player.push(packets.dailyEvents, {}),
+
+  tick(zones) {
+    for (const player of zones.players) {
+      if (player.objectIdx === 0) continue;
+      endStatuses(zones, player);
+      if (zones.now % RECOVERY_MS === 0 && !isDead(player) && !player.foe) recover(player);
+      if (zones.now % SECOND !== 0) continue;
+      tellSelf(player);
+      tellHealth(zones, player);
+    }
+    if (zones.now % SECOND !== 0) return;
+    // Numbers that were held back for their blow may have drawn too much from a creature's bar
+    for (const { zoneNo, objectIdx, hp, figures } of zones.creatures) {
+      if (hp > 0 && hp < figures.maxHp) zones.tell(zoneNo, packets.hpUpdate, { objectIdx, hp });
+    }
+  },
+
+  answers: [],
+};

@@ -1,0 +1,100 @@
+import { serve } from '#host/servers/PacketServer';
+import * as packets from '#src/net/packets/game/staff/staffEdits';
+import { forStaff, isStaff } from '../../forStaff';
+import type { Player } from '../../Player';
+import type { ZoneFamily, Zones } from '../../Zones';
+import { GATES } from '../zone/entry';
+
+/** The heights of pinned portals, by gate. */
+const pinned = new Map<number, number>();
+/** Where gems glow, by weapon slot and model. */
+const anchors = new Map<string, { slot: number; model: number; x: number; y: number; z: number }>();
+/** Rows a packet. */
+const PAGE = 100;
+
+interface GatePoint {
+  id: number;
+  map: number;
+  x: number;
+  y: number;
+}
+
+/** The gate that stands at this very point. */
+function findGate({ id, map, x, y }: GatePoint) {
+  const from = GATES[id]?.from;
+  return from?.zoneNo === map && Math.hypot(from.position.x - x, from.position.y - y) < 0.1 ? from : undefined;
+}
+
+function tellEveryone(zones: Zones, send: (player: Player) => void): void {
+  for (const player of zones.players) send(player);
+}
+
+const openEditor = (mode: typeof packets.gateEditMode) => (player: Player, argument: string) => {
+  if (isStaff(player)) player.push(mode, { on: argument !== 'off' });
+};
+/** Typed into the chat, these open the staff's editors, and with "off" behind them close them. */
+export const EDITOR_COMMANDS = {
+  '/gate': openEditor(packets.gateEditMode),
+  '/gem': openEditor(packets.gemEditMode),
+  '/npcedit': openEditor(packets.npcEditMode),
+} as const;
+
+/** Corrections of the world by staff: everyone sees them, and whoever comes later asks for them. */
+export const staffEdits: ZoneFamily = {
+  answers: [
+    serve(packets.gateRequestSync, (player: Player) => {
+      const rows = Object.entries(GATES).map(([key, { from }]) => {
+        const id = Number(key);
+        const { x, y } = from.position;
+        return { id, srcmap: from.zoneNo, x, y, hasZ: pinned.has(id), z: pinned.get(id) ?? 0 };
+      });
+      player.push(packets.gateTable, { rows });
+    }),
+
+    serve(packets.gemAnchorRequestSync, (player: Player) => {
+      const rows = [...anchors.values()];
+      for (let at = 0; at === 0 || at < rows.length; at += PAGE) {
+        player.push(packets.gemAnchorPage, { first: at === 0, rows: rows.slice(at, at + PAGE) });
+      }
+    }),
+
+    ...forStaff([
+      serve(packets.gateSetXY, (player: Player, move) => {
+        const gate = findGate(move);
+        if (!gate) return;
+        gate.position.set(move.newX, move.newY);
+        tellEveryone(player.zones, (each) => each.push(packets.gateMoved, move));
+      }),
+
+      serve(packets.gateSetZ, (player: Player, change) => {
+        if (!findGate(change)) return;
+        if (change.pinned) pinned.set(change.id, change.z);
+        else pinned.delete(change.id);
+        tellEveryone(player.zones, (each) => each.push(packets.gateHeightSet, change));
+      }),
+
+      serve(packets.gemAnchorSet, (player: Player, { slot, model, x, y, z }) => {
+        const anchor = { slot, model, x, y, z };
+        anchors.set(`${slot}/${model}`, anchor);
+        tellEveryone(player.zones, (each) => each.push(packets.gemAnchorSaved, { ...anchor, has: true }));
+      }),
+
+      serve(packets.gemAnchorClear, (player: Player, { slot, model }) => {
+        anchors.delete(`${slot}/${model}`);
+        tellEveryone(player.zones, (each) => each.push(packets.gemAnchorSaved, { slot, model, has: false }));
+      }),
+
+      serve(packets.npcEditMove, (player: Player, { objectIdx, x, y, dir }) => {
+        const villager = player.zones.villagers.get(objectIdx);
+        if (!villager) {
+          player.push(packets.npcEditResult, { objectIdx, ok: false });
+          return;
+        }
+        villager.position.set(x, y);
+        villager.direction = dir;
+        villager.reappear();
+        player.push(packets.npcEditResult, { objectIdx, ok: true, x, y, dir });
+      }),
+    ]),
+  ],
+};

@@ -1,0 +1,143 @@
+import { int64 } from '#host/servers/Bag';
+import { cellOf, isBagSlot, itemOfCell } from '#host/servers/itemRows';
+import { serve } from '#host/servers/PacketServer';
+import { LIST_NPC } from '#sampleworld/tables/npcs';
+import { LIST_SELL } from '#sampleworld/tables/rules';
+import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '#src/constants/items';
+import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
+import { buyPrice, discountOf, repairPrice, sellBonusOf, sellPrice } from '#src/gamedata/bag/prices';
+import { USE_TYPE_REPAIR_TOOL } from '#src/gamedata/bag/useTypes';
+import { ITEM_DATA, NPC_DATA } from '#src/loaders/columns';
+import * as packets from '#src/net/packets/game/trade/shops';
+import { type Item, isStackable } from '#src/net/packets/values/packedItem';
+import type { Player } from '../../Player';
+import type { Villager } from '../../Villager';
+import type { ZoneFamily } from '../../Zones';
+import { tellSlots } from '../bag';
+import { isMallItem } from './itemMall';
+
+const FIRST_SELL_COLUMN = 2;
+const SHELVES = 4;
+const SMITH = 1008;
+
+const needsRepair = (item: Item | null): item is Item =>
+  item !== null && !isStackable(item.itemType) && item.lifespan < ITEM_LIFESPAN_MAX;
+
+/** What a shelf of the villager holds in a column of the table of stocks, counted from the first item. */
+function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: number; itemId: number; count: number }) {
+  const shelf = tabId < SHELVES ? LIST_NPC[npcNo][NPC_DATA.STORE_TABS + tabId] : 0;
+  const cell = Number(LIST_SELL[Number(shelf)]?.[FIRST_SELL_COLUMN + itemId]);
+  return cell && count > 0 && count <= MAX_STACK_SIZE ? itemOfCell(cell, count) : null;
+}
+
+/** What the smith has mended, as the client is told; nothing without a smith, damage or the money for it. */
+function repair(player: Player, npcIdx: number, slots: Iterable<number>) {
+  const { bag } = player.character;
+  const damaged = [...slots].filter((slot) => needsRepair(bag.slots[slot]));
+  const prices = damaged.map((slot) => {
+    const { itemType, itemNo, lifespan } = bag.slots[slot]!;
+    return repairPrice(itemType, itemNo, lifespan) ?? 0;
+  });
+  const price = prices.reduce((sum, each) => sum + each, 0);
+  const isSmith = player.zones.villagerNear(player, npcIdx)?.npcNo === SMITH;
+  if (!isSmith || damaged.length === 0 || !bag.pay(price)) return undefined;
+  for (const slot of damaged) bag.slots[slot] = { ...bag.slots[slot]!, lifespan: ITEM_LIFESPAN_MAX };
+  return { money: bag.purse, updates: bag.now(...damaged) };
+}
+
+function tellStorage(player: Player): void {
+  const { storage, money } = player.account.vault;
+  player.push(packets.storageList, {
+    items: storage.flatMap((item, slotNo) => (item ? [{ slotNo, item }] : [])),
+    ruridu: int64(money),
+    capacity: storage.length,
+  });
+}
+
+/** Shopkeepers, the smith, and the keeper of chests. */
+export const shops: ZoneFamily = {
+  answers: [
+    serve(packets.npcTrade, (player: Player, { npcIdx, buying, selling }) => {
+      const { bag, skills } = player.character;
+      const villager = player.zones.villagerNear(player, npcIdx);
+      if (!villager) return;
+      const changed: number[] = [];
+      for (const { slot, count } of selling) {
+        const item = isBagSlot(slot) ? bag.slots[slot] : null;
+        const price = item && sellPrice(item, sellBonusOf(skills.effects));
+        if (price === null || !bag.take(slot, count)) continue;
+        bag.money += isMallItem(item!) ? 0 : price * count;
+        changed.push(slot);
+      }
+      for (const purchase of buying) {
+        const item = stockItem(villager, purchase);
+        const each = item && buyPrice(item.itemType, item.itemNo, discountOf(skills.effects));
+        if (!item || each === null) continue;
+        const price = each * item.quantity;
+        if (price > bag.money) continue;
+        const slot = bag.add(item);
+        if (slot && bag.pay(price)) changed.push(slot);
+      }
+      if (changed.length) player.push(packets.npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
+    }),
+
+    serve(packets.identifyItem, (player: Player, { combinedSlot }) => {
+      const { slots } = player.character.bag;
+      const item = slots[combinedSlot];
+      if (!item) return;
+      slots[combinedSlot] = { ...item, appraised: true };
+      player.push(packets.identified, { combinedSlot });
+    }),
+
+    serve(packets.repairAtNpc, (player: Player, { npcIdx, combinedSlot }) => {
+      const mended = repair(player, npcIdx, [combinedSlot]);
+      if (mended) player.push(packets.repaired, mended);
+    }),
+
+    serve(packets.repairAllAtNpc, (player: Player, { npcIdx }) => {
+      const mended = repair(player, npcIdx, player.character.bag.slots.keys());
+      if (mended) player.push(packets.allRepaired, mended);
+    }),
+
+    serve(packets.repairWithTool, (player: Player, { toolSlot, combinedSlot }) => {
+      const { bag } = player.character;
+      const tool = bag.slots[toolSlot];
+      const item = bag.slots[combinedSlot];
+      if (!tool || cellOf(tool, ITEM_DATA.TYPE) !== USE_TYPE_REPAIR_TOOL || !needsRepair(item)) return;
+      bag.take(toolSlot);
+      bag.slots[combinedSlot] = { ...item, lifespan: ITEM_LIFESPAN_MAX };
+      player.push(packets.repairedWithTool, { updates: bag.now(toolSlot, combinedSlot) });
+    }),
+
+    serve(packets.storageOpen, tellStorage),
+
+    serve(packets.storageDeposit, (player: Player, { slot, count }) => {
+      const { storage } = player.account.vault;
+      const { bag } = player.character;
+      const free = storage.indexOf(null);
+      if (free < 0 || !isBagSlot(slot) || !ItemRestrict.canStore(bag.slots[slot])) return;
+      const item = bag.take(slot, count);
+      if (!item) return;
+      storage[free] = item;
+      tellSlots(player, slot);
+      tellStorage(player);
+    }),
+
+    serve(packets.storageWithdraw, (player: Player, { slotNo, quantity }) => {
+      const slot = player.character.bag.fetch(player.account.vault.storage, slotNo, quantity);
+      if (slot === 0) return;
+      tellSlots(player, slot);
+      tellStorage(player);
+    }),
+
+    serve(packets.storageMoney, (player: Player, { action, amount }) => {
+      const { bag } = player.character;
+      const { vault } = player.account;
+      const deposit = action === packets.MONEY_IN ? amount : -amount;
+      if (deposit > bag.money || -deposit > vault.money) return;
+      bag.money -= deposit;
+      vault.money += deposit;
+      player.push(packets.storageMoneyEcho, { money: bag.purse, storageRuridu: int64(vault.money) });
+    }),
+  ],
+};

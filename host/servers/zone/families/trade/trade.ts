@@ -1,0 +1,149 @@
+import { isBagSlot } from '#host/servers/itemRows';
+import { serve } from '#host/servers/PacketServer';
+import {
+  TRADE_ACTION_ACCEPT,
+  TRADE_ACTION_CANCEL,
+  TRADE_ACTION_EXECUTE,
+  TRADE_ACTION_LOCK,
+  TRADE_ACTION_REQUEST,
+} from '#src/constants/serverCodes';
+import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
+import { isSameItem } from '#src/gamedata/bag/isSameItem';
+import { npcTradeResult } from '#src/net/packets/game/trade/shops';
+import * as packets from '#src/net/packets/game/trade/trade';
+import type { Item } from '#src/net/packets/values/packedItem';
+import type { Player } from '../../Player';
+import type { ZoneFamily } from '../../Zones';
+
+const TRADE_SLOTS = 10;
+
+/** One side of a trade. */
+interface Side {
+  partner: Player;
+  offers: Map<number, { slot: number; item: Item; count: number }>;
+  money: number;
+  locked: boolean;
+  confirmed: boolean;
+}
+
+const sides = new WeakMap<Player, Side>();
+/** Whom a player last asked to trade. */
+const asked = new WeakMap<Player, Player>();
+
+function tell(player: Player, action: number, from: Player): void {
+  player.push(packets.tradeActionRelayed, { action, objectIdx: from.objectIdx });
+}
+
+function begin(player: Player, partner: Player): void {
+  sides.set(player, { partner, offers: new Map(), money: 0, locked: false, confirmed: false });
+}
+
+function end(player: Player): void {
+  const partner = sides.get(player)?.partner;
+  sides.delete(player);
+  if (partner) sides.delete(partner);
+}
+
+/** Hands one side's offer to the other; false when the bag holds something else by now, or it finds no room. */
+function handOver(from: Player, to: Player): boolean {
+  const { offers, money } = sides.get(from)!;
+  if (!from.character.bag.pay(money)) return false;
+  to.character.bag.money += money;
+  return [...offers.values()].every(({ slot, item: shown, count }) => {
+    const item = from.character.bag.take(slot, count);
+    return item && isSameItem(item, shown) && to.character.bag.add(item) > 0;
+  });
+}
+
+/** Both get the other's offer, or everything stays as it was. */
+function exchange(one: Player, other: Player): boolean {
+  const before = [one, other].map((player) => {
+    const { bag } = player.character;
+    return { player, bag, slots: [...bag.slots], money: bag.money };
+  });
+  const done = handOver(one, other) && handOver(other, one);
+  for (const { player, bag, slots, money } of before) {
+    if (done) {
+      const changed = [...slots.keys()].filter((slot) => bag.slots[slot] !== slots[slot]);
+      player.push(npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
+    } else {
+      bag.money = money;
+      bag.slots.splice(0, slots.length, ...slots);
+    }
+  }
+  return done;
+}
+
+/** Trading between two players. Goods change hands only when both have locked their offers and confirmed. */
+export const trade: ZoneFamily = {
+  leave(player) {
+    const partner = sides.get(player)?.partner;
+    if (partner) tell(partner, TRADE_ACTION_CANCEL, player);
+    end(player);
+    asked.delete(player);
+  },
+
+  answers: [
+    serve(packets.tradeAction, (player: Player, { action, objectIdx }) => {
+      const side = sides.get(player);
+      const partner = side?.partner.objectIdx === objectIdx ? side.partner : undefined;
+      const other = partner ?? player.zones.playerNear(player, objectIdx);
+      if (!other) return;
+      switch (action) {
+        case TRADE_ACTION_REQUEST:
+          asked.set(player, other);
+          return tell(other, action, player);
+
+        case TRADE_ACTION_ACCEPT:
+          if (asked.get(other) !== player || side || sides.has(other)) return;
+          asked.delete(other);
+          begin(player, other);
+          begin(other, player);
+          return tell(other, action, player);
+
+        case TRADE_ACTION_CANCEL:
+          if (partner) end(player);
+          else if (asked.get(other) !== player) return;
+          asked.delete(other);
+          return tell(other, action, player);
+
+        case TRADE_ACTION_LOCK:
+          if (!partner || !side || side.locked) return;
+          side.locked = true;
+          return tell(other, action, player);
+
+        case TRADE_ACTION_EXECUTE: {
+          const theirs = sides.get(other);
+          if (!partner || !side?.locked || !theirs?.locked) return;
+          side.confirmed = !side.confirmed;
+          if (!side.confirmed || !theirs.confirmed) return;
+          const result = exchange(player, other) ? TRADE_ACTION_EXECUTE : TRADE_ACTION_CANCEL;
+          end(player);
+          tell(player, result, other);
+          return tell(other, result, player);
+        }
+      }
+    }),
+
+    serve(packets.offerItem, (player: Player, { tradeSlot, slot, count }) => {
+      const side = sides.get(player);
+      if (!side || side.locked || tradeSlot >= TRADE_SLOTS) return;
+      if (count === 0) {
+        side.offers.delete(tradeSlot);
+        return side.partner.push(packets.itemOffered, { tradeSlot, item: null });
+      }
+      const item = player.character.bag.slots[slot];
+      const isOffered = [...side.offers].some(([place, offer]) => place !== tradeSlot && offer.slot === slot);
+      if (!item || !isBagSlot(slot) || count > item.quantity || isOffered || !ItemRestrict.canTrade(item)) return;
+      side.offers.set(tradeSlot, { slot, item, count });
+      side.partner.push(packets.itemOffered, { tradeSlot, item: { ...item, quantity: count } });
+    }),
+
+    serve(packets.offerMoney, (player: Player, { amount }) => {
+      const side = sides.get(player);
+      if (!side || side.locked || amount > player.character.bag.money) return;
+      side.money = amount;
+      side.partner.push(packets.moneyOffered, { amount });
+    }),
+  ],
+};

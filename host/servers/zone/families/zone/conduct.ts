@@ -1,0 +1,88 @@
+import * as THREE from 'three';
+import { FIRST_CART_SLOT } from '#host/servers/itemRows';
+import { serve } from '#host/servers/PacketServer';
+import { PLACES } from '#sampleworld/tables/places';
+import * as packets from '#src/net/packets/game/zone/conduct';
+import { isDead } from '../../Fighter';
+import { stopFight } from '../../fighting';
+import type { Player } from '../../Player';
+import { bless } from '../../skills';
+import type { ZoneFamily } from '../../Zones';
+
+/** A cart needs its frame, its engine and its wheels. */
+const CART_PARTS = 3;
+const FULL = 100;
+/** What is left of one's health after standing up again. */
+const REVIVED_PART = 0.1;
+/** The skill that the fairy casts on everybody who asks. */
+const FAIRY_BUFF = 301;
+
+const overloaded = new WeakSet<Player>();
+
+/** The run speed is the player's own; others see the pace. */
+function tellStance(player: Player): void {
+  const { objectIdx, isSitting: sitting, isWalking: walking, isDriving: driving } = player;
+  const stance = { objectIdx, sitting, walking, driving };
+  player.push(packets.stance, { ...stance, moveSpeed: player.moveSpeed });
+  player.tellOthers(packets.stance, { ...stance, moveSpeed: player.pace });
+}
+
+const hasCart = ({ character }: Player): boolean =>
+  character.bag.slots.slice(FIRST_CART_SLOT, FIRST_CART_SLOT + CART_PARTS).every(Boolean);
+
+export function buff(player: Player): void {
+  if (!isDead(player)) bless(player, player, FAIRY_BUFF);
+}
+
+/** How players sit, walk and drive, stand up again after death, and arrange their quick bar. */
+export const conduct: ZoneFamily = {
+  answers: [
+    serve(packets.toggleStance, (player: Player, { stance }) => {
+      if (isDead(player)) return;
+      if (stance === packets.STANCE.SIT) {
+        player.isSitting = !player.isSitting;
+        stopFight(player);
+        player.goal = null;
+      } else if (stance === packets.STANCE.RUN) {
+        // Whoever is too heavy to run gets no answer
+        if (!player.isDriving && player.isWalking && overloaded.has(player)) return;
+        if (!player.isDriving) player.isWalking = !player.isWalking;
+      } else if (stance === packets.STANCE.DRIVE) player.isDriving = !player.isDriving && hasCart(player);
+      tellStance(player);
+    }),
+
+    serve(packets.weightReport, (player: Player, { percent }) => {
+      const wasOverloaded = overloaded.has(player);
+      if (percent > FULL) overloaded.add(player);
+      else overloaded.delete(player);
+      if (wasOverloaded !== percent > FULL) player.isWalking = percent > FULL;
+      tellStance(player);
+    }),
+
+    serve(packets.respawn, (player: Player, { respawnType }) => {
+      const { character, zones, reckoned } = player;
+      if (!isDead(player)) return;
+      character.hp = Math.ceil(reckoned.maxHp * REVIVED_PART);
+      const zoneNo = respawnType === packets.RESPAWN.SAVE_TOWN ? character.homeZoneNo : character.zoneNo;
+      const { x, y } = PLACES[zoneNo].start;
+      zones.send(player, zoneNo, new THREE.Vector2(x, y));
+    }),
+
+    serve(packets.setRevivePosition, ({ character }: Player) => {
+      character.homeZoneNo = character.zoneNo;
+    }),
+
+    serve(packets.setHotIcon, (player: Player, icon) => {
+      const { hotIcons } = player.character;
+      if (icon.quickbarSlot >= hotIcons.length) return;
+      hotIcons[icon.quickbarSlot] = { type: icon.type, slot: icon.slot };
+      player.push(packets.hotIconEcho, icon);
+    }),
+
+    serve(packets.playMotion, (player: Player, { motion }) => {
+      if (!isDead(player)) player.tellAll(packets.motionPlayed, { objectIdx: player.objectIdx, motion });
+    }),
+
+    serve(packets.buffMe, buff),
+  ],
+};

@@ -1,0 +1,71 @@
+import * as THREE from 'three';
+import { restore } from '#host/servers/Character';
+import { serve } from '#host/servers/PacketServer';
+import { PLACES } from '#sampleworld/tables/places';
+import * as packets from '#src/net/packets/game/zone/entry';
+import { isDead } from '../../Fighter';
+import type { Player } from '../../Player';
+import type { ZoneFamily } from '../../Zones';
+
+/** One tick of the zones' clock, which turns day into night. */
+const MAP_TICK_MS = 10_000;
+/** How near to a gate one must stand, in metres. */
+const GATE_RANGE = 10;
+
+interface GateEnd {
+  zoneNo: number;
+  position: THREE.Vector2;
+}
+
+/** The gates by their warp id: where they stand, and where they lead. */
+export const GATES: Record<number, { from: GateEnd; to: GateEnd }> = Object.fromEntries(
+  Object.entries(PLACES).flatMap(([zoneNo, { gates }]) =>
+    gates.map(({ warpId, x, y, to }) => [
+      warpId,
+      {
+        from: { zoneNo: Number(zoneNo), position: new THREE.Vector2(x, y) },
+        to: { zoneNo: to.zoneNo, position: new THREE.Vector2(to.x, to.y) },
+      },
+    ]),
+  ),
+);
+
+/** Entering a zone, moving on to another, and leaving the game. */
+export const entry: ZoneFamily = {
+  greet({ character }) {
+    // Who left the game dead, begins anew at home
+    if (character.hp > 0) return;
+    const { start } = PLACES[character.homeZoneNo];
+    character.zoneNo = character.homeZoneNo;
+    character.position.set(start.x, start.y);
+    restore(character);
+  },
+
+  /** The answer to the request; all that is around follows it. */
+  join(player) {
+    const { objectIdx, account, character } = player;
+    player.push(packets.joinZoneReply, {
+      objectIdx,
+      curHp: Math.max(0, character.hp),
+      curMp: character.mp,
+      curExp: character.exp,
+      worldRate: 100,
+      townRate: 100,
+      itemRate: Array(12).fill(100),
+      mapTime: Math.floor(Date.now() / MAP_TICK_MS),
+      accessLevel: account.accessLevel,
+    });
+  },
+
+  answers: [
+    serve(packets.joinZone, (player: Player) => player.zones.join(player)),
+    serve(packets.exitGame, (player: Player) => player.zones.dismiss(player)),
+    serve(packets.warpGate, (player: Player, { warpId }) => {
+      const gate = GATES[warpId];
+      const { zoneNo, position } = player.character;
+      if (isDead(player) || gate?.from.zoneNo !== zoneNo || gate.from.position.distanceTo(position) > GATE_RANGE)
+        return;
+      player.zones.send(player, gate.to.zoneNo, gate.to.position);
+    }),
+  ],
+};

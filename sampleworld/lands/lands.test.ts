@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { MAP_ORIGIN } from '#src/maps/const';
+import { AMBERHOLT } from '../amberholt/land';
+import { GULL_STEPS } from '../gullsteps/land';
+import { isGround, PLACES } from '../tables/places';
+import { UNDERCROFT } from '../undercroft/land';
+import { WILLOWMERE } from '../willowmere/land';
+import type { Land } from './Land';
+import { Terrain } from './Terrain';
+
+const LANDS: [zoneNo: number, land: Land][] = [
+  [1, WILLOWMERE],
+  [2, UNDERCROFT],
+  [5, AMBERHOLT],
+  [7, GULL_STEPS],
+];
+
+test.each(LANDS)('zone %i is dry where the zone server lets people and creatures stand', (zoneNo, land) => {
+  const terrain = new Terrain(land);
+  const { start, gates, residents, herds, ...map } = PLACES[zoneNo];
+  const arrivals = Object.values(PLACES).flatMap((zone) => zone.gates.filter(({ to }) => to.zoneNo === zoneNo));
+  const isDry = ({ x, y }: { x: number; y: number }) =>
+    terrain.heightAt(x - MAP_ORIGIN, y - MAP_ORIGIN) > (land.water?.height ?? Number.NEGATIVE_INFINITY);
+  const stands = [start, ...gates, ...residents, ...arrivals.map(({ to }) => to)];
+  for (const { x, y, radius } of herds) {
+    for (let i = 0; i < 40; i++) {
+      const [reach, angle] = [radius * Math.sqrt(i / 40), i * 2.4];
+      stands.push({ x: x + reach * Math.cos(angle), y: y + reach * Math.sin(angle) });
+    }
+  }
+  expect(stands.filter((place) => !isDry(place) || !isGround(zoneNo, place))).toEqual([]);
+
+  // The server's map lies on the chunks that there are.
+  expect([terrain.west, terrain.south].map((edge) => edge + MAP_ORIGIN)).toEqual([
+    expect.toSatisfy((west) => west <= map.west),
+    expect.toSatisfy((south) => south <= map.south),
+  ]);
+  expect(terrain.east + MAP_ORIGIN).toBeGreaterThanOrEqual(map.east);
+  expect(terrain.north + MAP_ORIGIN).toBeGreaterThanOrEqual(map.north);
+});

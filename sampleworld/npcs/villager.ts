@@ -1,0 +1,206 @@
+import { DummyIndex } from '#src/constants/avatar';
+import type { Paint } from '../palette';
+import { AVATAR_RIGS } from '../people/avatarRigs';
+import { type BodyLook, body } from '../people/body';
+import { type FaceLook, face } from '../people/face';
+import { faceLook } from '../people/faceLook';
+import { type FeetLook, feet } from '../people/feet';
+import type { Gender } from '../people/figure';
+import { film } from '../people/film';
+import { hair } from '../people/hair';
+import { type HandsLook, hands } from '../people/hands';
+import { CAPS, glasses } from '../people/headgear';
+import { atEase, walk, wave } from '../people/motions/gaits';
+import { poseOf } from '../people/motions/poses';
+import { WEAPONS } from '../people/weapons';
+import { blob } from '../shapes/blob';
+import { Shape } from '../shapes/Shape';
+import { tube } from '../shapes/tube';
+import type { Npc } from './Npc';
+
+interface Villager {
+  gender: Gender;
+  face: Partial<FaceLook>;
+  hair: number;
+  body: BodyLook;
+  hands: HandsLook;
+  feet: FeetLook;
+  /** What hangs on the points of the body. */
+  wears?: Readonly<Partial<Record<keyof typeof DummyIndex, (gender: Gender) => Shape>>>;
+  /** How the arms are held while standing; what isn't told breathes along. */
+  stance: string;
+}
+
+const BAREHANDED: HandsLook = { sleeve: 'skin', hand: 'skin' };
+const BOOTS: FeetLook = { boot: 'saddle', sole: 'ink', cuff: 'sand', height: 0.33 };
+
+/** The people of Willowmere, by the name of their folder. */
+const VILLAGERS: Readonly<Record<string, Villager>> = {
+  ELDER: {
+    gender: 'female',
+    face: { iris: 'irisViolet', brows: 'silver', open: 0.85, slant: 0, thick: 0.8, stern: 0, smile: 0.9 },
+    hair: 12,
+    body: {
+      shirt: 'dusk',
+      trousers: 'night',
+      belt: 'gold',
+      buckle: 'frost',
+      hem: 0.66,
+      trim: 'gold',
+      collar: 'dusk',
+      wide: true,
+    },
+    hands: BAREHANDED,
+    feet: { boot: 'night', sole: 'ink', cuff: 'dusk', height: 0.3 },
+    wears: { RightHand: WEAPONS[8] },
+    stance: 'rSwing 26  rOut 16  rElbow 62  lSwing 6  lOut 14  lElbow 34  lean 5',
+  },
+  FERRYWOMAN: {
+    gender: 'female',
+    face: { iris: 'irisGreen', brows: 'copper', stern: 0.6, smile: 0.3, freckles: true },
+    hair: 3,
+    body: {
+      shirt: 'snow',
+      vest: 'lake',
+      trousers: 'hide',
+      belt: 'saddle',
+      buckle: 'iron',
+      hem: 0.16,
+      slit: 0.1,
+      strap: 'saddle',
+      trim: 'night',
+    },
+    hands: { sleeve: 'skin', hand: 'saddle', cuff: 'hide' },
+    feet: { boot: 'hide', sole: 'ink', cuff: 'lake', height: 0.39 },
+    wears: { RightHand: WEAPONS[3] },
+    stance: 'rSwing 30  rOut 14  rElbow 58  lSwing -14  lOut 48  lElbow 96  lRoll -20',
+  },
+  GROCER: {
+    gender: 'male',
+    face: { iris: 'irisBrown', brows: 'chestnut', beard: 'moustache', smile: 1, open: 1.1, nose: 1.15, stern: 0 },
+    hair: 1,
+    body: {
+      shirt: 'linen',
+      vest: 'moss',
+      trousers: 'saddle',
+      belt: 'hide',
+      buckle: 'bronze',
+      hem: 0.3,
+      slit: 0.02,
+      trim: 'sand',
+      pouch: 'saddle',
+    },
+    hands: BAREHANDED,
+    feet: BOOTS,
+    wears: { Cap: CAPS[1] },
+    stance: 'lSwing 28  lOut 26  lElbow 74  rSwing 28  rOut 26  rElbow 74',
+  },
+  CHILD: {
+    gender: 'female',
+    face: { iris: 'irisBlue', brows: 'wheat', open: 1.2, smile: 1, nose: 0.7, stern: 0, thick: 0.6, freckles: true },
+    hair: 13,
+    body: { shirt: 'rose', trousers: 'sand', belt: 'ash', buckle: 'ash', hem: 0.26, trim: 'snow' },
+    hands: BAREHANDED,
+    feet: { boot: 'hide', sole: 'saddle', cuff: 'sand', height: 0.14 },
+    wears: { RightHand: fishingRod },
+    stance: 'rSwing 34  rOut 10  rElbow 52  rWrist -10  lSwing -16  lOut 16  lElbow 30  nod -6',
+  },
+  SMITH: {
+    gender: 'male',
+    face: { iris: 'irisGold', brows: 'raven', beard: 'full', thick: 1.5, stern: 0.8, smile: 0.1 },
+    hair: 6,
+    body: {
+      shirt: 'ember',
+      vest: 'hide',
+      trousers: 'night',
+      belt: 'saddle',
+      buckle: 'iron',
+      hem: 0.4,
+      slit: 0.01,
+      pouch: 'iron',
+    },
+    hands: { sleeve: 'skin', hand: 'hide', cuff: 'iron' },
+    feet: { boot: 'hide', sole: 'ink', cuff: 'iron', height: 0.36 },
+    wears: { RightHand: WEAPONS[2] },
+    stance: 'rSwing 14  rOut 20  rElbow 70  lSwing 12  lOut 40  lElbow 90  lRoll -10',
+  },
+  KEEPER: {
+    gender: 'female',
+    face: { iris: 'irisBrown', brows: 'silver', open: 0.9, smile: 0.5, stern: 0.3 },
+    hair: 4,
+    body: {
+      shirt: 'moss',
+      trousers: 'hide',
+      belt: 'saddle',
+      buckle: 'gold',
+      hem: 0.64,
+      trim: 'linen',
+      collar: 'linen',
+      pouch: 'gold',
+    },
+    hands: BAREHANDED,
+    feet: BOOTS,
+    wears: { Mouse: glasses },
+    stance: 'lSwing 30  lOut -6  lElbow 84  rSwing 30  rOut -6  rElbow 80  rRoll 10  lRoll 10',
+  },
+};
+
+export function villager(folder: string): Npc | undefined {
+  const look = VILLAGERS[folder];
+  if (!look) return undefined;
+  const { gender } = look;
+  const rig = AVATAR_RIGS[gender];
+  const stance = poseOf(`AT_EASE  ${look.stance}`);
+  const told = look.stance.match(/[a-z]\w+/gi)!;
+  const held = Object.fromEntries(Object.entries(stance).filter(([key]) => told.includes(key)));
+  const arms = Object.fromEntries(Object.entries(held).filter(([key]) => /^r/.test(key) && look.wears?.RightHand));
+  return {
+    rig,
+    shape: () => dress(look),
+    acts: {
+      STOP: film(rig, {
+        seconds: 4,
+        loops: true,
+        pose: (part) => ({ ...atEase(part), ...held, lean: stance.lean + 1.3 * wave(part), look: 9 * wave(part, 0.3) }),
+      }),
+      MOVE: film(rig, { seconds: 0.9, loops: true, pose: (part) => ({ ...walk(part), ...arms }) }),
+    },
+  };
+}
+
+/** One body with everything on it, tied to the skeleton. */
+function dress({ gender, face: features, hair: style, ...look }: Villager): Shape {
+  const rig = AVATAR_RIGS[gender];
+  const head = rig.number('b1_head');
+  const onHead = [face(gender, { ...faceLook(gender, 0), ...features }), hair(gender, style)];
+  const whole = new Shape().add(
+    ...onHead.map((shape) => shape.transform(rig.rest[head]).bind(() => [[head, 1]])),
+    body(gender, look.body),
+    hands(gender, look.hands),
+    feet(gender, look.feet),
+  );
+  for (const [point, thing] of Object.entries(look.wears ?? {})) {
+    const dummy = DummyIndex[point as keyof typeof DummyIndex];
+    const bone = rig.dummies[dummy].parent;
+    whole.add(
+      thing(gender)
+        .transform(rig.dummyRest[dummy])
+        .bind(() => [[bone, 1]]),
+    );
+  }
+  return whole;
+}
+
+function fishingRod(): Shape {
+  const line = (places: readonly (readonly [number, number, number])[], from: number, to: number, paint: Paint) =>
+    tube(
+      places.map((at, i) => ({ at, width: from + ((to - from) * i) / (places.length - 1) })),
+      { sides: 5, paint, front: [1, 0, 0] },
+    ).light();
+  const tip = [0, -0.5, 1.35] as const;
+  return line([[0, 0, -0.25], [0, 0, 0.3], [0, -0.14, 0.9], tip], 0.013, 0.003, 'ash').add(
+    line([tip, [0, -0.52, 0.7]], 0.0018, 0.0018, 'linen'),
+    blob([0, -0.52, 0.66], [0.018, 0.04, 0.055], { sides: 7, paint: 'frost' }).light(),
+    blob([0, -0.52, 0.59], [0.008, 0.04, 0.03], { sides: 6, rows: 4, paint: 'frost' }).light(),
+  );
+}

@@ -1,0 +1,40 @@
+import { MODEL_LIST_PATHS } from '#src/datamanagers/dataPaths';
+import { encodeMotion } from '../formats/encodeMotion';
+import { encodeSkeleton } from '../formats/encodeSkeleton';
+import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
+import { NPC_LOOKS } from '../tables/npcs';
+import { writeFiles } from '../writeFiles';
+import { boar } from './boar';
+import { crab } from './crab';
+import { heron } from './heron';
+import { hopper } from './hopper';
+import { moth } from './moth';
+import type { Npc } from './Npc';
+import { undertow } from './undertow';
+import { villager } from './villager';
+
+const CREATURES: Readonly<Record<string, () => Npc>> = {
+  HOPPER: hopper,
+  CRAB: crab,
+  HERON: heron,
+  MOTH: moth,
+  BOAR: boar,
+  UNDERTOW: undertow,
+};
+
+/** Writes the bodies of villagers and creatures, each in a folder of its own, in the order of their skeletons. */
+export async function writeNpcs(folder: string): Promise<void> {
+  const files: WorldFiles = new Map();
+  const models = new ModelMaker(files, '3DDATA/NPC');
+  NPC_LOOKS.skeletons.forEach((skeleton, index) => {
+    const home = skeleton.slice(0, skeleton.lastIndexOf('/'));
+    const name = home.slice(home.lastIndexOf('/') + 1);
+    const npc = CREATURES[name]?.() ?? villager(name);
+    if (!npc) throw new RangeError(`Nobody has drawn ${name} yet: add it to the villagers or the creatures.`);
+    files.set(skeleton, encodeSkeleton(npc.rig));
+    for (const [act, motion] of Object.entries(npc.acts)) files.set(`${home}/${act}.QMO`, encodeMotion(motion));
+    models.model(index, [{ name: `${name}/${name}`, shape: npc.shape, material: { forSkinning: true } }]);
+  });
+  models.write(MODEL_LIST_PATHS.npc_models);
+  await writeFiles(folder, files);
+}

@@ -1,0 +1,39 @@
+import { AVTANI, MOTION_TABLE } from '#src/constants/avatar';
+import { layOut } from './table';
+
+/** How an avatar holds itself, and the columns of the motion-type table that hold itself so, by kind of weapon. */
+const STYLES = {
+  HANDS: [0],
+  ONEHAND: [1, 2, 3, 4],
+  TWOHAND: [5, 6, 7, 8],
+  SHOOT: [9, 10, 11, 12, 13],
+  CAST: [14, 15],
+  CLAWS: [16],
+} as const;
+
+export type FightingStyle = keyof typeof STYLES;
+
+/** These look different with each kind of weapon, the others with none. */
+const STYLED: ReadonlySet<number> = new Set([AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3]);
+
+/** Avatar motions' files; the world's artists draw each of them, and both genders share it. */
+export const AVATAR_MOTIONS: { path: string; motion: number; style: FightingStyle }[] = [];
+
+/** By motion: for each column, the motion's row in the file table. */
+export const TYPE_MOTION: number[][] = Array.from({ length: 1 + Math.max(...Object.values(AVTANI)) }, () => []);
+
+for (const [name, motion] of Object.entries(AVTANI)) {
+  for (const [style, columns] of Object.entries(STYLES) as [FightingStyle, readonly number[]][]) {
+    if (STYLED.has(motion) || style === 'HANDS') {
+      const file = STYLED.has(motion) ? `${name}_${style}` : name;
+      AVATAR_MOTIONS.push({ path: `3DDATA/MOTION/AVATAR/${file}.QMO`, motion, style });
+    }
+    // Row 0 of the file table stays empty.
+    for (const column of columns) TYPE_MOTION[motion][column] = AVATAR_MOTIONS.length;
+  }
+}
+
+export const FILE_MOTION = layOut(
+  MOTION_TABLE,
+  Object.fromEntries(AVATAR_MOTIONS.map(({ path }, index) => [index + 1, { MALE_MOTION: path }])),
+);

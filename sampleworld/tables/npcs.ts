@@ -1,0 +1,92 @@
+import { NPC_DATA } from '#src/loaders/columns';
+import type { Character } from '#src/loaders/models/CharacterList';
+import { layOut, rows } from './table';
+
+/** What lives around Willowmere. */
+const CREATURES = `
+  no  NAME          LEVEL  HP   ATTACK  ACCURACY  DEFENSE  MAGIC_DEFENSE  DODGE  ATK_SPEED  ATK_DISTANCE  REWARD_XP
+  1   Reed Hopper   1      40   6       10        4        3              6      90         120           12
+  2   Silt Crab     2      48   9       11        9        4              4      80         130           18
+  3   Marsh Heron   4      52   13      15        8        8              12     100        180           32
+  4   Lantern Moth  5      44   15      14        6        14             15     110        160           38
+  5   Bog Boar      7      66   21      16        16       8              8      85         170           55
+  6   Old Undertow  12     260  44      24        30       26             12     75         320           900
+`;
+
+/** How they look, move and sound. */
+const BODIES = `
+  no  SIZE  HEIGHT  WALK_SPEED  RUN_SPEED  HIT_MATERIAL  SND_IDLE  SND_ATTACK  SND_HURT  SND_DIE
+  1   100   70      120         300        0             101       101         102       102
+  2   100   60      90          220        0             -         101         102       102
+  3   100   190     150         420        1             105       105         106       106
+  4   100   110     200         450        1             101       101         102       102
+  5   100   120     140         480        1             103       103         104       104
+  6   160   330     110         380        0             105       105         106       106
+`;
+
+/** The people of the village. The client knows by their numbers that 1008 repairs and 1128 stores. */
+const PEOPLE = `
+  no    NAME                         LEVEL  HP   SIZE  HEIGHT  STORE_TABS
+  1001  Ondra Vell, Elder            30     400  100   172     -
+  1002  Marin Toll, Ferrywoman       18     300  100   170     -
+  1003  Piet Ambler, Grocer          12     260  104   178     1/2
+  1004  Tilda, Who Fishes            1      60   72    130     -
+  1008  Bram Harrow, Smith           25     500  108   186     3/4
+  1128  Aunt Pell, Keeper of Chests  20     280  96    164     -
+`;
+
+/** What players summon, and what it takes of their gauge. */
+const SUMMONS = `
+  no   NAME         LEVEL  HP   SIZE  HEIGHT  SUMMON_COST
+  802  Hearth Fire  1      200  100   80      50
+`;
+
+const bodies = rows(BODIES);
+const people = rows(PEOPLE);
+const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...people };
+for (const [number, npc] of Object.entries(npcs)) {
+  npcs[Number(number)] = { ...npc, ...bodies[Number(number)], STRING_KEY: `NPC${number}` };
+}
+
+export const LIST_NPC = layOut(NPC_DATA, npcs);
+
+export const NPC_NAMES = Object.values(npcs).map((npc) => ({ key: String(npc.STRING_KEY), text: String(npc.NAME) }));
+
+/** What each is drawn from: a folder of its own, in which lie its skeleton and motions. */
+const FOLDERS: Readonly<Record<number, string>> = {
+  1: 'HOPPER',
+  2: 'CRAB',
+  3: 'HERON',
+  4: 'MOTH',
+  5: 'BOAR',
+  6: 'UNDERTOW',
+  1001: 'ELDER',
+  1002: 'FERRYWOMAN',
+  1003: 'GROCER',
+  1004: 'CHILD',
+  1008: 'SMITH',
+  1128: 'KEEPER',
+};
+
+/** Motion files by the slot that a character plays them from. People of the village only stand and walk. */
+const MOTIONS = ['STOP', 'MOVE', 'ATTACK', 'HIT', 'DIE', 'RUN'];
+const motionsOf = (number: number) => (number in people ? MOTIONS.slice(0, 2) : MOTIONS);
+
+/** Looks by number. The models stand in the list of NPC models in the order of the folders. */
+export const NPC_LOOKS = {
+  skeletons: [] as string[],
+  animations: [] as string[],
+  effects: [],
+  characters: new Array<Character | null>(LIST_NPC.length).fill(null),
+};
+
+for (const [key, folder] of Object.entries(FOLDERS)) {
+  const number = Number(key);
+  const index = NPC_LOOKS.skeletons.push(`3DDATA/NPC/${folder}/${folder}.QMD`) - 1;
+  const animations = new Map<number, number>();
+  motionsOf(number).forEach((motion, slot) => {
+    animations.set(slot, NPC_LOOKS.animations.push(`3DDATA/NPC/${folder}/${motion}.QMO`) - 1);
+  });
+  const name = String(LIST_NPC[number][NPC_DATA.NAME]);
+  NPC_LOOKS.characters[number] = { skeletonIdx: index, name, models: [index], animations, effects: [] };
+}

@@ -1,0 +1,71 @@
+import {
+  CHARACTER_LIST_PATH,
+  ITEM_PREFIX_PATH,
+  QUEST_LIST_PATH,
+  SKILL_TABLE_PATH,
+  STRING_PATHS,
+  TABLE_PATHS,
+  textsOf,
+} from '#src/datamanagers/dataPaths';
+import { encodeCharacterList } from '../formats/encodeCharacterList';
+import { encodeDataTable } from '../formats/encodeDataTable';
+import { encodeLangTable } from '../formats/encodeLangTable';
+import { encodeQuestScripts } from '../formats/encodeQuestScripts';
+import { encodeStringTable } from '../formats/encodeStringTable';
+import { writeFiles } from '../writeFiles';
+import { FILE_EFFECT, LIST_EFFECT } from './effects';
+import { ITEM_PREFIXES, ITEM_TABLES } from './items';
+import { FILE_MOTION, TYPE_MOTION } from './motions';
+import { LIST_NPC, NPC_LOOKS, NPC_NAMES } from './npcs';
+import { LIST_QUEST, LIST_QUESTDATA, QUEST_NAMES, QUEST_SCRIPTS } from './quests';
+import { LIST_CLASS, LIST_GRADE, LIST_SELL, LIST_UPGRADE } from './rules';
+import { LIST_SKILL, SKILL_NAMES } from './skills';
+import { FILE_SOUND, LIST_HITSOUND, LIST_STEPSOUND } from './sounds';
+import { LIST_STATUS } from './statuses';
+import { CONVERSATIONS, LIST_EVENT, TALK_TEXTS } from './talks';
+import { LIST_SKY, LIST_ZONE, ZONE_NAMES } from './zones';
+
+const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, (string | number)[][]>>> = {
+  list_zone: LIST_ZONE,
+  list_npc: LIST_NPC,
+  list_status: LIST_STATUS,
+  list_sky: LIST_SKY,
+  char_motiontypes: TYPE_MOTION,
+  char_motions: FILE_MOTION,
+  file_sound: FILE_SOUND,
+  list_stepsound: LIST_STEPSOUND,
+  list_hitsound: LIST_HITSOUND,
+  list_class: LIST_CLASS,
+  list_grade: LIST_GRADE,
+  list_sell: LIST_SELL,
+  list_quest: LIST_QUEST,
+  list_effect: LIST_EFFECT,
+  file_effect: FILE_EFFECT,
+  list_event: LIST_EVENT,
+  list_upgrade: LIST_UPGRADE,
+};
+
+/** Writes the world's tables, texts, looks, talks and quest scripts below the data folder. */
+export async function writeTables(folder: string): Promise<void> {
+  const files = new Map<string, Uint8Array>();
+  for (const [key, rows] of Object.entries(TABLES)) {
+    files.set(TABLE_PATHS[key as keyof typeof TABLE_PATHS], encodeDataTable(rows));
+  }
+  files.set(STRING_PATHS.zone_names, encodeStringTable('NRST01', ZONE_NAMES));
+  files.set(STRING_PATHS.npc_names, encodeStringTable('NRST01', NPC_NAMES));
+  files.set(STRING_PATHS.quest_names, encodeStringTable('QEST01', QUEST_NAMES));
+  for (const { file, rows, strings } of ITEM_TABLES) {
+    const path = `3DDATA/STB/${file}.STB`;
+    files.set(path, encodeDataTable(rows));
+    files.set(textsOf(path), encodeStringTable('ITST01', strings));
+  }
+  files.set(ITEM_PREFIX_PATH, encodeStringTable('I_NUM', ITEM_PREFIXES));
+  files.set(SKILL_TABLE_PATH, encodeDataTable(LIST_SKILL));
+  files.set(textsOf(SKILL_TABLE_PATH), encodeStringTable('ITST01', SKILL_NAMES));
+  files.set(CHARACTER_LIST_PATH, encodeCharacterList(NPC_LOOKS));
+  files.set('3DDATA/EVENT/ULNGTB_CON.LTB', encodeLangTable(TALK_TEXTS));
+  for (const { name, file } of CONVERSATIONS) files.set(`3DDATA/EVENT/${name}.CON`, file);
+  files.set(QUEST_LIST_PATH, encodeDataTable(LIST_QUESTDATA));
+  for (const [path, scripts] of Object.entries(QUEST_SCRIPTS)) files.set(path, encodeQuestScripts(scripts));
+  await writeFiles(folder, files);
+}

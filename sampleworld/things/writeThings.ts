@@ -1,0 +1,41 @@
+import { DROP_MOTION_PATH, MODEL_LIST_PATHS, SKELETON_PATHS } from '#src/datamanagers/dataPaths';
+import { encodeMotion } from '../formats/encodeMotion';
+import { encodeSkeleton } from '../formats/encodeSkeleton';
+import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
+import { writeFiles } from '../writeFiles';
+import { CART_MOTIONS, CART_RIG, cartFrame, kettleEngine, millWheels } from './cart';
+import { dropMotion } from './dropMotion';
+import { FIELD_ITEMS, stall } from './fieldItems';
+
+/** Number of the first stall in the list of things on the ground; its other awnings follow. */
+const FIRST_STALL = 20;
+const AWNINGS = [
+  ['ember', 'linen'],
+  ['lake', 'snow'],
+  ['dusk', 'wheat'],
+] as const;
+
+/** Writes what lies on the ground, the stalls of players, and the cart. */
+export async function writeThings(folder: string): Promise<void> {
+  const files: WorldFiles = new Map();
+  const ground = new ModelMaker(files, '3DDATA/ITEM');
+  FIELD_ITEMS.forEach((shape, kind) => {
+    ground.model(kind, [{ name: `KIND${kind}`, shape }]);
+  });
+  AWNINGS.forEach(([first, second], i) => {
+    ground.model(FIRST_STALL + i, [{ name: `STALL${i + 1}`, shape: () => stall(first, second) }]);
+  });
+  ground.write(MODEL_LIST_PATHS.fielditem_models);
+  files.set(DROP_MOTION_PATH, encodeMotion(dropMotion()));
+
+  files.set(SKELETON_PATHS.cart_skel, encodeSkeleton(CART_RIG));
+  const vehicles = new ModelMaker(files, '3DDATA/PAT/CART');
+  [cartFrame, kettleEngine, millWheels].forEach((shape, i) => {
+    vehicles.model(i + 1, [{ name: `PART${i + 1}`, shape, material: { forSkinning: true } }]);
+  });
+  vehicles.write(MODEL_LIST_PATHS.pat_models);
+  for (const [name, motion] of Object.entries(CART_MOTIONS)) {
+    files.set(`3DDATA/MOTION/PAT/CART01_${name}.QMO`, encodeMotion(motion));
+  }
+  await writeFiles(folder, files);
+}

@@ -1,0 +1,71 @@
+import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { setTemplate } from '../../testing/windowSystem';
+import type { MessageBoxDialog } from './MessageBoxDialog';
+import template from './messagebox.html?raw';
+
+let answers: string[];
+
+beforeAll(() => {
+  setTemplate('messagebox', template);
+  ui.applyLayoutClass();
+  document.body.append(ui._element);
+});
+beforeEach(() => {
+  answers = [];
+});
+
+function hear(box: MessageBoxDialog): MessageBoxDialog {
+  for (const name of ['ok', 'drop', 'cancel']) box.on(name, (...args) => answers.push([name, ...args].join(' ')));
+  return box;
+}
+
+const press = (box: MessageBoxDialog, caption: string) =>
+  [...box._element.querySelectorAll<HTMLElement>('.button')].find((each) => each.textContent === caption)!.click();
+
+it.each<[message: string, markup: boolean | undefined, text: string, bold: boolean]>([
+  ['Sell the <b>Boots</b> & go?', undefined, 'Sell the Boots & go?', true],
+  ['Rain & wind &amp; snow', undefined, 'Rain & wind &amp; snow', false],
+  ['Delete <b>Ann</b>?', false, 'Delete <b>Ann</b>?', false],
+])('shows "%s" (markup: %s)', (message, markup, text, bold) => {
+  const box = hear(ui.messageBox(message, undefined, { markup }));
+  const shown = box._element.querySelector('.message')!;
+  expect([shown.textContent, shown.querySelector('b') !== null]).toEqual([text, bold]);
+  press(box, 'OK');
+  expect([answers, box._element]).toEqual([['ok'], null]);
+});
+
+it('answers with the number, once for a held Enter', () => {
+  const box = hear(
+    ui.messageBox('How many?', ['Drop', 'Cancel'], { input: { value: 5 }, onInput: (n) => `<b>${n}</b>` }),
+  );
+  const field = box._element.querySelector('input')!;
+  const hint = box._element.querySelector('.message-hint')!;
+  expect(hint.textContent).toBe('5');
+  field.value = '3.7';
+  field.dispatchEvent(new Event('input'));
+  expect(hint.textContent).toBe('3');
+  for (let i = 0; i < 3; i++) field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', repeat: i > 0 }));
+  expect(answers).toEqual(['drop 3']);
+});
+
+it('gives the field to Cancel too, and nothing to a back press', () => {
+  const box = hear(ui.messageBox('How many?', ['Drop', 'Cancel'], { input: {} }));
+  press(box, 'Cancel');
+  expect(answers).toEqual(['cancel NaN']);
+  hear(ui.messageBox('Again?'));
+  expect(ui.handleBackPress()).toBe(true);
+  expect([answers, ui._dialogs]).toEqual([['cancel NaN'], []]);
+});
+
+it('takes the keys from the button that opened it, and gives them back', () => {
+  const opener = document.createElement('button');
+  ui._element.append(opener);
+  opener.focus();
+  const box = hear(ui.messageBox('Again?'));
+  expect(document.activeElement?.textContent).toBe('OK');
+  (document.activeElement as HTMLElement).click();
+  expect([answers, box._element, document.activeElement]).toEqual([['ok'], null, opener]);
+  opener.remove();
+  hear(ui.messageBox('In the game?'));
+  expect(document.activeElement).toBe(document.body);
+});

@@ -1,0 +1,138 @@
+import { ITEMTYPE } from '../../constants/items';
+import { from } from '../PacketEvents';
+import * as packets from '../packets/game/craft';
+import { decodePackedItem, packedSlotToLocation } from '../packets/values/packedItem';
+import type { GameClientCore } from './GameClientCore';
+
+type Ingredient = { slot: number; amount: number } | null | undefined;
+
+interface PendingCraft {
+  itemType: number;
+  /** The four positions as sent. */
+  ingredients: Ingredient[];
+  protectSlot: number;
+}
+
+type ModifyAction = 'gem' | 'chest' | 'disassemble' | 'refine' | 'drill' | 'degem';
+
+interface CraftingClient extends GameClientCore {
+  _pendingCraft: PendingCraft | null;
+  _pendingModifyAction: ModifyAction | null;
+}
+
+/** A request that wasn't answered by then is given up: the server drops some without a word. */
+const ANSWER_MS = 5000;
+
+/**
+ * Crafting and changing items. The replies don't say what they answer, so only one request of each kind is open at a
+ * time; while one is, the next isn't sent, and its method gives back false.
+ */
+export const craft = (Base: typeof GameClientCore) =>
+  class extends Base {
+    static events = {
+      craft_result: from(packets.craftResult, (reply, client: CraftingClient) => {
+        const pending = client._pendingCraft;
+        client._pendingCraft = null;
+        const { result } = reply;
+        const consumed = (pending?.ingredients ?? []).flatMap((ingredient, i) =>
+          ingredient && reply.markers[i] !== packets.MATERIAL_KEPT ? [ingredient] : [],
+        );
+        const protectedFailure = result !== 0 && consumed.length === 0 && !!pending?.protectSlot;
+        return { result, consumed, protectedFailure, newItem: madeItem(reply, pending?.itemType) };
+      }),
+      craft_status: from(packets.modificationNews, ({ objectIdx, code }, client: CraftingClient) => {
+        if (code === undefined) return undefined;
+        client._pendingCraft = null;
+        return { objectIdx, code };
+      }),
+      modify_item_done: from(packets.modificationNews, ({ objectIdx, payload }) =>
+        payload === undefined ? undefined : { objectIdx, payload },
+      ),
+      modify_item_result: from(packets.modificationResult, ({ result, updates }, client: CraftingClient) => {
+        const action = client._pendingModifyAction;
+        client._pendingModifyAction = null;
+        return { action, result, updates };
+      }),
+    };
+
+    _pendingCraft: PendingCraft | null = null;
+    _pendingModifyAction: ModifyAction | null = null;
+    _craftSentAt = 0;
+    _modifySentAt = 0;
+
+    /** Four positions, each with its stack or empty; a protection item is spent in their place when it fails. */
+    craft(itemType: number, itemNo: number, ingredientSlots: Ingredient[], protectSlot = 0): boolean {
+      if (this._pendingCraft && isOpen(this._craftSentAt)) return false;
+      const slots = ingredientSlots.map((ingredient) => ingredient?.slot ?? 0);
+      this.request(packets.craft, { itemType, itemNo, slots, protectSlot: protectSlot || undefined });
+      this._pendingCraft = { itemType, ingredients: ingredientSlots, protectSlot };
+      this._craftSentAt = performance.now();
+      return true;
+    }
+
+    modifyItemGem(itemSlot: number, gemSlot: number): boolean {
+      return this._modify('gem', () => this.request(packets.insertGem, { itemSlot, gemSlot }));
+    }
+
+    openChest(itemSlot: number): boolean {
+      return this._modify('chest', () => this.request(packets.openChest, { toolSlot: 0, itemSlot }));
+    }
+
+    modifyItemDisassemble(itemSlot: number): boolean {
+      return this._modify('disassemble', () => this.request(packets.disassemble, { toolSlot: 0, itemSlot }));
+    }
+
+    /** Two materials are a must; the third, and a protection item as the fourth, are optional. */
+    modifyItemRefine(
+      itemSlot: number,
+      mat1Slot: number,
+      mat2Slot: number,
+      mat3Slot = 0,
+      mat4Slot = 0,
+      mat1Count = 0,
+      mat2Count = 0,
+      mat3Count = 0,
+      mat4Count = 0,
+    ): boolean {
+      const materialSlots = [mat1Slot, mat2Slot, mat3Slot, mat4Slot];
+      const materialCounts = [mat1Count, mat2Count, mat3Count, mat4Count];
+      return this._modify('refine', () =>
+        this.request(packets.refine, { toolSlot: 0, itemSlot, materialSlots, materialCounts }),
+      );
+    }
+
+    modifyItemDrill(toolSlot: number, itemSlot: number): boolean {
+      return this._modify('drill', () => this.request(packets.drill, { toolSlot, itemSlot }));
+    }
+
+    modifyItemDegem(toolSlot: number, itemSlot: number): boolean {
+      return this._modify('degem', () => this.request(packets.degem, { toolSlot, itemSlot }));
+    }
+
+    modifyItemDegemPerfect(toolSlot: number, itemSlot: number): boolean {
+      return this._modify('degem', () => this.request(packets.degemPerfect, { toolSlot, itemSlot }));
+    }
+
+    /** Shows the players nearby how it went. */
+    modifyItemDone(itemType: number, itemNo: number, kind = 0): void {
+      this.request(packets.modificationDone, { payload: ((kind << 24) | (itemNo << 5) | itemType) >>> 0 });
+    }
+
+    _modify(action: ModifyAction, send: () => void): boolean {
+      if (this._pendingModifyAction && isOpen(this._modifySentAt)) return false;
+      send();
+      this._pendingModifyAction = action;
+      this._modifySentAt = performance.now();
+      return true;
+    }
+  };
+
+const isOpen = (sentAt: number): boolean => performance.now() - sentAt < ANSWER_MS;
+
+/** A made gem comes with its stack's size in the low half of the data word, which can read 0. */
+function madeItem({ newSlot, head, data = 0 }: { newSlot: number; head?: number; data?: number }, itemType?: number) {
+  if (head === undefined) return null;
+  const item = decodePackedItem(head, itemType === ITEMTYPE.GEM ? Math.max(1, data & 0xffff) : data);
+  const place = packedSlotToLocation(newSlot);
+  return place && item ? { ...place, item } : null;
+}

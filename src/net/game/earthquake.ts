@@ -1,8 +1,0 @@
-import { earthquakePhase } from '../packets/game/earthquake';
-import type { GameClientCore } from './GameClientCore';
-
-/** The ground shakes, first in warning. */
-export const earthquake = (Base: typeof GameClientCore) =>
-  class extends Base {
-    static events = { earthquake_event: earthquakePhase };
-  };

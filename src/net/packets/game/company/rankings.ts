@@ -1,0 +1,19 @@
+import { list, n64, str, tail, u8, u16, u32 } from '#src/net/fields';
+import { push, request } from '#src/net/PacketType';
+
+const board = { board: u8, metric: u8, view: u8 };
+
+export const rankingsFetch = request(0x7e5, board);
+
+export const rankingsBoard = push(0x7e5, {
+  ...board,
+  /** Year and month, as 202601. */
+  season: u32,
+  seasonStart: u32,
+  totalRanked: u32,
+  /** 0 for a viewer who isn't on the board. */
+  myRank: u16,
+  myValue: n64,
+  rows: list(u8, { rank: u8, name: str, value: n64, secondary: n64, level: u16, job: u16 }),
+  _season: tail(1, { prizes: list(u8, { rankFrom: u8, rankTo: u8, points: u32 }, 6) }),
+});
