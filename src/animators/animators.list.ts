@@ -1,0 +1,5 @@
+/** What plays motions. */
+import './CameraAnimator';
+import './GeometryAnimator';
+import './SkeletonAnimator';
+import './ObjectAnimator';

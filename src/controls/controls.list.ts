@@ -1,0 +1,5 @@
+/** Input, and the camera controls. */
+import './InputManager';
+import './OrbitControls';
+import './FlyControls';
+import './FreeFlyControls';

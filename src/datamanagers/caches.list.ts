@@ -1,0 +1,3 @@
+/** The caches in memory. */
+import './IndexedCache';
+import './DataCache';

@@ -1,0 +1,10 @@
+/** What the scene is drawn with, and the managers of items and skills. */
+import './ShaderManager';
+import './TextureManager';
+import '#src/loaders/textures/LowTextures';
+import '#src/loaders/textures/prepareLowTextures';
+import './ModelListManager';
+import './LightmapManager';
+import './MorphAnimManager';
+import './ItemDataManager';
+import './SkillDataManager';

@@ -1,0 +1,3 @@
+/** Effects, then the scenes that they make in the world. */
+import './EffectManager';
+import './BulletEffect';

@@ -1,0 +1,2 @@
+/** The script engine, then conversations; none is built yet. */
+export {};

@@ -1,0 +1,20 @@
+/** The rule tables, and the models of what the player has. */
+import './ruleTables';
+import './character/CharStats';
+import './company/ClanGradeColors';
+import './combat/CombatPace';
+import './combat/PvmPolicy';
+import './craft/GemData';
+import './skills/HotIcons';
+import './combat/IngStatus';
+import './bag/InventoryData';
+import './character/JobStats';
+import './bag/ItemNameColors';
+import './bag/ItemPrice';
+import './bag/ItemRestrict';
+import './bag/ItemJobs';
+import './bag/SkillBook';
+import './character/McStats';
+import './character/NpcStats';
+import './skills/SkillData';
+import './skills/SummonGauge';

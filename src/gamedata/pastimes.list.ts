@@ -1,0 +1,2 @@
+/** The models of events, pets, mounts and games of chance. */
+import './combat/PvpProfile';

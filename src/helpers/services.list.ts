@@ -1,0 +1,4 @@
+/** Overlays, and the services that stand between the rooms. */
+import './shell/LoadScreen';
+import './shell/ConnectionOverlay';
+import './staff/DebugHelper';

@@ -1,0 +1,3 @@
+/** What the packaged apps add: the phone shell, which starts at once, and the self-update. */
+import './AndroidShell';
+import './AppUpdate';

@@ -1,0 +1,3 @@
+/** How the world looks and sounds. */
+import './WorldEnv';
+import './weather/Weather';

@@ -1,0 +1,26 @@
+/** The loader front, and a reader for each kind of file. */
+import './transfer/MutableData';
+import './effects/convertQadexBlendType';
+import './effects/convertQadexBlendOp';
+import './TORVLoader';
+import './models/CharacterList';
+import './quests/NpcChatData';
+import './quests/NpcConData';
+import './tables/LangTable';
+import './textures/DDS';
+import './effects/EffectData';
+import './zones/HeightmapData';
+import './zones/ZoneChunkData';
+import './zones/LightmapData';
+import './effects/ParticleSystemData';
+import './quests/QuestLogicData';
+import './quests/QsdBundle';
+import './tables/DataTable';
+import './tables/StringTable';
+import './zones/TilemapData';
+import './models/CameraSpecs';
+import './models/SkeletonData';
+import './models/AnimationData';
+import './models/Mesh';
+import './zones/ZoneData';
+import './models/ModelList';

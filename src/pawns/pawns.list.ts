@@ -1,0 +1,2 @@
+/** The pawns, then what avatars wear; none is built yet. */
+export {};
