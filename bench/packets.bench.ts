@@ -60,7 +60,7 @@ function readPlainly(view: DataView, hear: (record: object) => void): void {
 export default [
   {
     name: 'receive 100,000 packets of a crowd / a bare DataView loop',
-    limit: 10,
+    limit: 30,
     prepare() {
       const stream = recordCrowd();
       const view = new DataView(stream.buffer, stream.byteOffset, stream.length);

@@ -2,18 +2,6 @@ import * as THREE from 'three';
 import { Int64 } from '../util/Int64';
 import { FIXED_WORD, HEADER_SIZE } from './protocol';
 
-const BLOCK_BYTES = 65_536;
-const SMALL_BYTES = 1024;
-/** Up to here, copying byte by byte is quicker than making a view to copy from. */
-const SHORT_COPY = 128;
-
-/**
- * Small packets share a block of memory and the view of it: in a crowded zone, making its own would cost each packet
- * more than all its reading.
- */
-let block = new DataView(new ArrayBuffer(BLOCK_BYTES));
-let used = 0;
-
 /** One packet of the game protocol: built by appending fields, or read field by field from the front. */
 export class TorvPacket {
   /** Capacity of a packet under construction. */
@@ -24,73 +12,20 @@ export class TorvPacket {
   cmd: number;
   dataLength = 0;
   readPos = 0;
-  #block!: DataView;
-  #start = 0;
-  #capacity: number;
-  /** The memory belongs to a piece of the stream. */
-  #isLent = false;
-  #data: Uint8Array | undefined;
+  readonly data: Uint8Array;
+  readonly view: DataView;
 
-  /**
-   * A received packet may lie whole in a piece of the stream. Most are read there and forgotten; one that somebody
-   * wants to read past its end gets memory of its own, with the usual zeros behind it.
-   */
-  constructor(cmd: number, capacity: number = TorvPacket.MAX_SIZE, stream?: DataView, start = 0) {
+  constructor(cmd: number, capacity: number = TorvPacket.MAX_SIZE) {
     this.cmd = cmd;
-    this.#capacity = capacity;
-    if (stream) {
-      this.#block = stream;
-      this.#start = start;
-      this.#isLent = true;
-      this.dataLength = capacity;
-    } else this.#allot();
+    const memory = new ArrayBuffer(capacity);
+    this.data = new Uint8Array(memory);
+    this.view = new DataView(memory);
   }
 
-  #allot(): void {
-    const capacity = this.#capacity;
-    if (capacity > SMALL_BYTES) {
-      this.#block = new DataView(new ArrayBuffer(capacity));
-      this.#start = 0;
-      return;
-    }
-    if (used + capacity > BLOCK_BYTES) {
-      block = new DataView(new ArrayBuffer(BLOCK_BYTES));
-      used = 0;
-    }
-    this.#block = block;
-    this.#start = used;
-    used += capacity;
-  }
-
-  #settle(): void {
-    if (!this.#isLent) return;
-    const { buffer, byteOffset } = this.#block;
-    const bytes = new Uint8Array(buffer, byteOffset + this.#start, this.dataLength);
-    this.#isLent = false;
-    this.#capacity += TorvPacket.RECV_SLACK;
-    this.#allot();
-    this.data.set(bytes);
-  }
-
-  /** Made when somebody asks: few readers do. */
-  get data(): Uint8Array {
-    this.#settle();
-    return (this.#data ??= new Uint8Array(this.#block.buffer, this.#start, this.#capacity));
-  }
-
-  get view(): DataView {
-    this.#settle();
-    return new DataView(this.#block.buffer, this.#start, this.#capacity);
-  }
-
-  /** Where a field lies in the block, if it lies in the packet. The block can be another one afterwards. */
+  /** Where a field lies, if it lies in the packet. */
   #at(position: number, width: number): number {
-    if (position >= 0 && position + width <= this.#capacity) return this.#start + position;
-    if (this.#isLent) {
-      this.#settle();
-      return this.#at(position, width);
-    }
-    throw new RangeError(`Packet 0x${this.cmd.toString(16)} holds ${this.#capacity} bytes, none at ${position}`);
+    if (position >= 0 && position + width <= this.data.length) return position;
+    throw new RangeError(`Packet 0x${this.cmd.toString(16)} holds ${this.data.length} bytes, none at ${position}`);
   }
 
   /** The next field to append. */
@@ -109,34 +44,31 @@ export class TorvPacket {
 
   /** Takes over a piece of a stream. */
   addBytes(source: Uint8Array, start: number, end: number): void {
-    const position = this.dataLength;
-    const at = this.#grow(end - start);
-    if (end - start > SHORT_COPY) this.data.set(source.subarray(start, end), position);
-    else for (let i = start; i < end; i++) this.#block.setUint8(at + i - start, source[i]);
+    this.data.set(source.subarray(start, end), this.#grow(end - start));
   }
 
   addInt8(value: number): void {
-    this.#block.setInt8(this.#grow(1), value);
+    this.view.setInt8(this.#grow(1), value);
   }
 
   addUint8(value: number): void {
-    this.#block.setUint8(this.#grow(1), value);
+    this.view.setUint8(this.#grow(1), value);
   }
 
   addInt16(value: number): void {
-    this.#block.setInt16(this.#grow(2), value, true);
+    this.view.setInt16(this.#grow(2), value, true);
   }
 
   addUint16(value: number): void {
-    this.#block.setUint16(this.#grow(2), value, true);
+    this.view.setUint16(this.#grow(2), value, true);
   }
 
   addInt32(value: number): void {
-    this.#block.setInt32(this.#grow(4), value, true);
+    this.view.setInt32(this.#grow(4), value, true);
   }
 
   addUint32(value: number): void {
-    this.#block.setUint32(this.#grow(4), value, true);
+    this.view.setUint32(this.#grow(4), value, true);
   }
 
   addUint64(value: Int64): void {
@@ -145,7 +77,7 @@ export class TorvPacket {
   }
 
   addFloat(value: number): void {
-    this.#block.setFloat32(this.#grow(4), value, true);
+    this.view.setFloat32(this.#grow(4), value, true);
   }
 
   /** A character whose low byte is zero goes out as "?": as a zero it would end the text early. */
@@ -155,97 +87,85 @@ export class TorvPacket {
   }
 
   setInt8(position: number, value: number): void {
-    this.#block.setInt8(this.#at(position, 1), value);
+    this.view.setInt8(this.#at(position, 1), value);
   }
 
   setUint8(position: number, value: number): void {
-    this.#block.setUint8(this.#at(position, 1), value);
+    this.view.setUint8(this.#at(position, 1), value);
   }
 
   setInt16(position: number, value: number): void {
-    this.#block.setInt16(this.#at(position, 2), value, true);
+    this.view.setInt16(this.#at(position, 2), value, true);
   }
 
   setUint16(position: number, value: number): void {
-    this.#block.setUint16(this.#at(position, 2), value, true);
+    this.view.setUint16(this.#at(position, 2), value, true);
   }
 
   setInt32(position: number, value: number): void {
-    this.#block.setInt32(this.#at(position, 4), value, true);
+    this.view.setInt32(this.#at(position, 4), value, true);
   }
 
   setUint32(position: number, value: number): void {
-    this.#block.setUint32(this.#at(position, 4), value, true);
+    this.view.setUint32(this.#at(position, 4), value, true);
   }
 
   setUint64(position: number, value: Int64): void {
     const at = this.#at(position, 8);
-    this.#block.setUint32(at, value.lo, true);
-    this.#block.setUint32(at + 4, value.hi, true);
+    this.view.setUint32(at, value.lo, true);
+    this.view.setUint32(at + 4, value.hi, true);
   }
 
   setFloat(position: number, value: number): void {
-    this.#block.setFloat32(this.#at(position, 4), value, true);
+    this.view.setFloat32(this.#at(position, 4), value, true);
   }
 
   getInt8(position: number): number {
-    const at = this.#at(position, 1);
-    return this.#block.getInt8(at);
+    return this.view.getInt8(this.#at(position, 1));
   }
 
   getUint8(position: number): number {
-    const at = this.#at(position, 1);
-    return this.#block.getUint8(at);
+    return this.view.getUint8(this.#at(position, 1));
   }
 
   getInt16(position: number): number {
-    const at = this.#at(position, 2);
-    return this.#block.getInt16(at, true);
+    return this.view.getInt16(this.#at(position, 2), true);
   }
 
   getUint16(position: number): number {
-    const at = this.#at(position, 2);
-    return this.#block.getUint16(at, true);
+    return this.view.getUint16(this.#at(position, 2), true);
   }
 
   getInt32(position: number): number {
-    const at = this.#at(position, 4);
-    return this.#block.getInt32(at, true);
+    return this.view.getInt32(this.#at(position, 4), true);
   }
 
   getUint32(position: number): number {
-    const at = this.#at(position, 4);
-    return this.#block.getUint32(at, true);
+    return this.view.getUint32(this.#at(position, 4), true);
   }
 
   readInt8(): number {
-    const at = this.#next(1);
-    return this.#block.getInt8(at);
+    return this.view.getInt8(this.#next(1));
   }
 
   readUint8(): number {
-    const at = this.#next(1);
-    return this.#block.getUint8(at);
+    return this.view.getUint8(this.#next(1));
   }
 
   readInt16(): number {
-    const at = this.#next(2);
-    return this.#block.getInt16(at, true);
+    return this.view.getInt16(this.#next(2), true);
   }
 
   readUint16(): number {
-    const at = this.#next(2);
-    return this.#block.getUint16(at, true);
+    return this.view.getUint16(this.#next(2), true);
   }
 
   readInt32(): number {
-    const at = this.#next(4);
-    return this.#block.getInt32(at, true);
+    return this.view.getInt32(this.#next(4), true);
   }
 
   readUint32(): number {
-    const at = this.#next(4);
-    return this.#block.getUint32(at, true);
+    return this.view.getUint32(this.#next(4), true);
   }
 
   readUint64(): Int64 {
@@ -254,8 +174,7 @@ export class TorvPacket {
   }
 
   readFloat(): number {
-    const at = this.#next(4);
-    return this.#block.getFloat32(at, true);
+    return this.view.getFloat32(this.#next(4), true);
   }
 
   readVector2(): THREE.Vector2 {

@@ -94,19 +94,11 @@ export class TorvSocket extends RSocket {
   }
 
   private receive(chunk: Uint8Array): void {
-    const stream = new DataView(chunk.buffer, chunk.byteOffset, chunk.length);
     for (let at = 0; at < chunk.length && !this.isTorn; ) {
       if (this.packet) {
         const end = Math.min(chunk.length, at + this.bodyLength - this.packet.dataLength);
         this.packet.addBytes(chunk, at, end);
         at = end;
-      } else if (this.headerLength === 0 && isWhole(stream, at)) {
-        const length = stream.getUint16(at, true);
-        const cmd = stream.getUint16(at + 2, true);
-        const packet = new TorvPacket(cmd, length - HEADER_SIZE, stream, at + HEADER_SIZE);
-        at += length;
-        this.complete(packet);
-        continue;
       } else {
         this.header[this.headerLength++] = chunk[at++];
         if (this.headerLength < HEADER_SIZE) continue;
@@ -152,13 +144,6 @@ export class TorvSocket extends RSocket {
       netConsole.debug(`${title} ${packet.toString(Math.min(packet.dataLength, LOGGED_BYTES))}${more}>`);
     }
   }
-}
-
-/** Whether a frame lies whole in this piece of the stream; one too short to be any doesn't count. */
-function isWhole(stream: DataView, at: number): boolean {
-  if (at + HEADER_SIZE > stream.byteLength) return false;
-  const length = stream.getUint16(at, true);
-  return length >= HEADER_SIZE && at + length <= stream.byteLength;
 }
 
 declare global {

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import {
   bool,
   ending,
@@ -66,16 +66,10 @@ const FULL = {
   speed: 300,
 };
 
-test.each(['generated', 'looped'])('a record comes out as it went in, optional tails included (%s reader)', (how) => {
-  if (how === 'looped') {
-    vi.stubGlobal('Function', () => {
-      throw new EvalError('refused by the page policy');
-    });
-  }
+test('a record comes out as it went in, optional tails included', () => {
   const kind = push(0x835, FIELDS);
   // The first read makes the reader
   kind.read(kind.build(FULL));
-  vi.unstubAllGlobals();
 
   const { speed, maxHp, ...noHp } = FULL;
   const { topN, winners, ...plain } = noHp;

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { Int64 } from '../util/Int64';
-import { compileReader, compileWriter, isNamed, isPart, type Loose } from './compileFields';
+import { isNamed, isPart, type Loose, readerOf, writerOf } from './fieldLoops';
 import type { TorvPacket } from './TorvPacket';
 
 /** How one value travels. */
@@ -201,9 +201,9 @@ export function flags<N extends string>(bits: Record<N, number>): Part<Record<N,
 
 /** Fields that form a record of their own inside the record. */
 export function record<F extends Fields>(fields: F): Field<RecordOf<F>> {
-  const write = compileWriter(fields);
+  const write = writerOf(fields);
   return {
-    read: compileReader(fields) as Field<RecordOf<F>>['read'],
+    read: readerOf(fields) as Field<RecordOf<F>>['read'],
     write: (packet, value) => write(packet, (value ?? {}) as Loose),
   };
 }
@@ -326,13 +326,13 @@ export function lists<L extends { [name: string]: Field<unknown> | Fields }>(
 export function tail<F extends Fields>(bytes: number, fields: F): Part<Partial<RecordOf<F>>>;
 export function tail<F extends Fields>(bytes: number, fields: F, defaults: RecordOf<F>): Part<RecordOf<F>>;
 export function tail(bytes: number, fields: Fields, defaults?: Loose): Part<Loose> {
-  const readInto = compileReader(fields);
+  const readInto = readerOf(fields);
   return {
     readInto(packet, record) {
       if (packet.dataLength - packet.readPos >= bytes) readInto(packet, record);
       else if (defaults) fill(record, defaults);
     },
-    writeFrom: compileWriter(fields),
+    writeFrom: writerOf(fields),
     wanted: (record) => mentions(record, fields),
   };
 }
@@ -346,8 +346,8 @@ export function ending<F extends Fields>(
   defaults: RecordOf<F>,
 ): Part<RecordOf<F>>;
 export function ending(bytes: number, marker: number, fields: Fields, defaults?: Loose): Part<Loose> {
-  const readInto = compileReader(fields);
-  const write = compileWriter(fields);
+  const readInto = readerOf(fields);
+  const write = writerOf(fields);
   return {
     readInto(packet, record) {
       const start = packet.dataLength - bytes;
@@ -369,8 +369,8 @@ export function when<F extends Fields>(name: string, fields: F): Part<Partial<Re
 export function when<F extends Fields>(name: string, value: number, fields: F): Part<Partial<RecordOf<F>>>;
 export function when(name: string, value: number | Fields, valued?: Fields): Part<Loose> {
   const fields = valued ?? (value as Fields);
-  const readInto = compileReader(fields);
-  const write = compileWriter(fields);
+  const readInto = readerOf(fields);
+  const write = writerOf(fields);
   const holds = (record: Loose): boolean => (valued ? (record[name] ?? 0) === value : Boolean(record[name]));
   return {
     readInto(packet, record) {
@@ -382,9 +382,10 @@ export function when(name: string, value: number | Fields, valued?: Fields): Par
   };
 }
 
-/** Lists among the defaults are copied, since a listener may keep and change its record. */
+/** Defaults are copied, since a listener may keep and change its record. */
 function fill(record: Loose, defaults: Loose): void {
-  for (const [name, value] of Object.entries(defaults)) record[name] = Array.isArray(value) ? [...value] : value;
+  for (const [name, value] of Object.entries(defaults))
+    record[name] = typeof value === 'object' ? structuredClone(value) : value;
 }
 
 function mentions(record: Loose, fields: Fields): boolean {

@@ -13,9 +13,9 @@ export const achievements = (Base: typeof GameClientCore) =>
   class extends Base {
     static events = {
       achievement_list: from(packets.achievementChunk, (part, client: AchievementClient) => {
-        const { rewardPoints, points, bestLevel, rows } = part;
+        const { action, rewardPoints, points, bestLevel, rows } = part;
         const achievements = client._achievementRows.add(part, rows);
-        return achievements && { rewardPoints, points, bestLevel, achievements };
+        return achievements && { action, rewardPoints, points, bestLevel, achievements };
       }),
       achievement_claimed: packets.achievementClaimed,
       achievement_claimed_all: packets.achievementsClaimed,

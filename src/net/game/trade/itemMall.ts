@@ -16,16 +16,17 @@ export const itemMall = (Base: typeof GameClientCore) =>
   class extends Base {
     static events = {
       itemmall_list: packets.mallListReply,
-      itemmall_take: from(packets.mallTaken, ({ mallSlot, update, left }) => ({
+      itemmall_take: from(packets.mallTaken, ({ action, mallSlot, update, left }) => ({
+        action,
         mallSlot,
         updates: update ? [update] : [],
         mallItem: left.item,
       })),
       itemmall_catalog: from(packets.mallCatalogChunk, (part, client: MallClient) => {
-        const { points, rewardPoints, firstIndex, rows } = part;
+        const { action, points, rewardPoints, firstIndex, rows } = part;
         const numbered = rows.map((row, i) => ({ ...row, index: firstIndex + i }));
         const catalog = client._mallCatalogParts.add(part, numbered);
-        return catalog && { points, rewardPoints, catalog };
+        return catalog && { action, points, rewardPoints, catalog };
       }),
       itemmall_bought: packets.mallBought,
       itemmall_locked: packets.mallLocked,

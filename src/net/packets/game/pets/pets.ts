@@ -114,7 +114,7 @@ export const petPouch = push(0x7fe, 0x08, {
   heldRuze: n64,
   slots: list(u16, { slotNo: u16, item: packedItem }, 10),
   /** Seconds until a held item is gone, by slot. */
-  _held: tail(2, { holdRemain: byNumber(u16, u16, u32, 6) }, { holdRemain: Object.freeze({}) }),
+  _held: tail(2, { holdRemain: byNumber(u16, u16, u32, 6) }, { holdRemain: {} }),
 });
 
 const NO_SLOT = 0xffff;

@@ -1,4 +1,4 @@
-import type { Loose } from '#src/net/compileFields';
+import type { Loose } from '#src/net/fieldLoops';
 import { as, given, i16, type Part, pad, str, times, u8, u16, u32 } from '#src/net/fields';
 import { push } from '#src/net/PacketType';
 import type { TorvPacket } from '#src/net/TorvPacket';
