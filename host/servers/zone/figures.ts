@@ -2,7 +2,7 @@ import '../rules';
 import { LIST_NPC } from '#sampleworld/tables/npcs';
 import { McStats } from '#src/gamedata/character/McStats';
 import { CombatPace } from '#src/gamedata/combat/CombatPace';
-import { summonGaugeOf } from '#src/gamedata/skills/SummonGauge';
+import { summonGaugeOf } from '#src/gamedata/skills/summons';
 import { NPC_DATA } from '#src/loaders/columns';
 import { locationToPackedSlot } from '#src/net/packets/values/packedItem';
 import type { Character } from '../Character';

@@ -1,5 +1,5 @@
 import { LIST_CLASS } from '#sampleworld/tables/rules';
-import { _hasSkillAtLeast, type RequiredSkill, requiredSkills } from '#src/gamedata/skills/learning';
+import { missingSkill } from '#src/gamedata/skills/learning';
 import { SKILL, SKILL_TABLE } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
 import { SKILL_LEARN } from '#src/net/packets/game/arena/training';
@@ -42,8 +42,7 @@ export function mayLearn({ character }: Player, skillIdx: number): number {
   if (cells[SKILL.REQUIRE_JOB] && !jobs.includes(character.job)) return SKILL_LEARN.WRONG_CLASS;
   if (character.level < cells[SKILL.REQUIRE_LEVEL]) return SKILL_LEARN.LEVEL_TOO_LOW;
   const table = GDM.getIfLoaded('skill_data')!;
-  const knows = ({ skillId, level }: RequiredSkill) => _hasSkillAtLeast(table, skillId, level, character.skills.skills);
-  if (!requiredSkills(table, row).every(knows)) return SKILL_LEARN.SKILL_MISSING;
+  if (missingSkill(character, table, row)) return SKILL_LEARN.SKILL_MISSING;
   return character.skillPoints < cells[SKILL.SP_COST] ? SKILL_LEARN.NO_POINTS : SKILL_LEARN.OK;
 }
 

@@ -8,6 +8,8 @@ import { Int64 } from '../../util/Int64';
 import { SkillData } from '../skills/SkillData';
 import { serveTables } from '../testing/serveTables';
 import { InventoryData } from './InventoryData';
+import { itemCells } from './itemCells';
+import { useRefusal } from './useRefusal';
 import * as types from './useTypes';
 
 const { INVENTORY, EQUIPPED_EQUIP, EQUIPPED_AMMO, EQUIPPED_PAT, EQUIPPED_COSTUME } = ITEMLOC;
@@ -249,6 +251,19 @@ test('a consumable or a skill book that is of no use yet says why', () => {
     mend();
     expect(use(item(USE, BOOK))).toEqual([told]);
   }
+});
+
+test('a reader is judged by their own skills, whatever the player knows', () => {
+  const knowing = (skillIdx: number) => {
+    const skills = new SkillData();
+    skills.updateSkill(0, skillIdx);
+    return { job: KNIGHT_JOB, level: 30, skillPoints: 1, skills };
+  };
+  const book = itemCells(USE, BOOK)!;
+  vi.stubGlobal('MC', knowing(31));
+  expect(useRefusal(knowing(30), book)).toBe('You must learn Chop to level 2 first.');
+  vi.stubGlobal('MC', null);
+  expect(useRefusal(knowing(31), book)).toBeNull();
 });
 
 test('all consumables share an interval, and a double press spends one piece', () => {

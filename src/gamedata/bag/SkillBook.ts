@@ -2,11 +2,13 @@ import { ITEMTYPE } from '../../constants/items';
 import { SKILL, USE_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import {
-  _hasSkillAtLeast,
-  C_CLASS_TO_RCLASS,
+  classMayLearn,
+  hasSkillAtLeast,
+  type Learner,
+  missingSkill,
   type RequiredSkill,
   requiredSkills,
-  skillClassCompatible,
+  type SkillTable,
 } from '../skills/learning';
 import { SKILL_ACTION_TYPE, SKILL_CLASS_NAME } from '../skills/skillRules';
 import { itemCells } from './itemCells';
@@ -47,6 +49,20 @@ interface SkillBookInfo {
 
 const useTypeOf = (row: readonly string[]): SkillKind => KINDS[cellNumbers(row)[SKILL.TYPE]] ?? ACTIVE;
 
+function lockReason(learner: Learner, table: SkillTable, skillIdx: number, row: readonly string[]): string | null {
+  if (learner.skills?.hasSkillIdx(skillIdx)) return 'Already learned';
+  if (!classMayLearn(learner, row)) return 'Wrong class';
+  const requireLevel = cellNumbers(row)[SKILL.REQUIRE_LEVEL];
+  if ((learner.level ?? 0) < requireLevel) return `Requires Lv.${requireLevel}`;
+  const missing = missingSkill(learner, table, row);
+  if (!missing) return null;
+  return `Requires ${missing.name}${missing.level > 1 ? ` Lv.${missing.level}` : ''}`;
+}
+
+/** Whether the player has a skill, named by its first row, at that level or above. */
+export const _hasSkillAtLeast = (table: SkillTable, baseIdx: number, level: number): boolean =>
+  hasSkillAtLeast(MC?.skills?.skills ?? [], table, baseIdx, level);
+
 /** Skill books before they are bought or read. */
 export const SkillBook = {
   useTypeOf,
@@ -61,9 +77,6 @@ export const SkillBook = {
 
     const cells = cellNumbers(row);
     const classCode = cells[SKILL.REQUIRE_JOB];
-    const requireLevel = cells[SKILL.REQUIRE_LEVEL];
-    const required = requiredSkills(table, row);
-    const canLearn = () => MC && skillClassCompatible(C_CLASS_TO_RCLASS[classCode] ?? 0, MC.job ?? 0);
     return {
       skillIdx,
       skillName: table.getName(skillIdx),
@@ -71,18 +84,10 @@ export const SkillBook = {
       useType: useTypeOf(row),
       classCode,
       className: classCode ? (SKILL_CLASS_NAME[classCode] ?? `Class ${classCode}`) : 'Any Class',
-      requireLevel,
-      requiredSkills: required,
-      canLearn,
-      lockReason() {
-        if (!MC) return null;
-        if (MC.skills?.hasSkillIdx(skillIdx)) return 'Already learned';
-        if (!canLearn()) return 'Wrong class';
-        if ((MC.level ?? 0) < requireLevel) return `Requires Lv.${requireLevel}`;
-        const missing = required.find(({ skillId, level }) => !_hasSkillAtLeast(table, skillId, level));
-        if (!missing) return null;
-        return `Requires ${missing.name}${missing.level > 1 ? ` Lv.${missing.level}` : ''}`;
-      },
+      requireLevel: cells[SKILL.REQUIRE_LEVEL],
+      requiredSkills: requiredSkills(table, row),
+      canLearn: () => MC && classMayLearn(MC, row),
+      lockReason: () => MC && lockReason(MC, table, skillIdx, row),
     };
   },
 } as const;

@@ -1,23 +1,17 @@
 import { SKILL, USE_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import {
-  _hasSkillAtLeast,
-  C_CLASS_TO_RCLASS,
-  JOB_CODE,
-  requiredSkills,
-  skillClassCompatible,
-} from '../skills/learning';
+import { classMayLearn, JOB_CODE, type Learner, missingSkill } from '../skills/learning';
 import { USE_REQ_JOB, USE_REQ_LEVEL, USE_REQ_STAMINA, USE_REQ_STAMINA_OLD, USE_TYPE_SKILLBOOK } from './useTypes';
 
-type Player = NonNullable<typeof MC>;
-
-/** Why the player can't use a consumable of this row; null when nothing is in the way. The server decides. */
-export function useRefusal(player: Player, cells: readonly number[]): string | null {
-  const skillIdx = cells[USE_DATA.TYPE] === USE_TYPE_SKILLBOOK ? cells[USE_DATA.SKILL_NUMBER] : 0;
-  return unmetRequirement(player, cells) ?? (skillIdx > 0 ? learnRefusal(player, skillIdx) : null);
+interface User extends Learner {
+  readonly stamina?: number;
 }
 
-type User = Pick<Player, 'job' | 'level' | 'stamina'>;
+/** Why somebody can't use a consumable of this row; null when nothing is in the way. The server decides. */
+export function useRefusal(user: User, cells: readonly number[]): string | null {
+  const skillIdx = cells[USE_DATA.TYPE] === USE_TYPE_SKILLBOOK ? cells[USE_DATA.SKILL_NUMBER] : 0;
+  return unmetRequirement(user, cells) ?? (skillIdx > 0 ? learnRefusal(user, skillIdx) : null);
+}
 
 /** Of all consumables: the zone server asks the same. */
 export function unmetRequirement({ job = 0, level, stamina = 0 }: User, cells: readonly number[]): string | null {
@@ -36,20 +30,20 @@ export function unmetRequirement({ job = 0, level, stamina = 0 }: User, cells: r
   }
 }
 
-function learnRefusal({ job = 0, level, skillPoints = 0, skills }: Player, skillIdx: number): string | null {
+function learnRefusal(learner: Learner, skillIdx: number): string | null {
+  const { level, skillPoints = 0, skills } = learner;
   if (skills?.hasSkillIdx(skillIdx)) return 'You have already learned this skill.';
   const table = GDM.getIfLoaded('skill_data');
   const row = table?.getData(skillIdx);
   if (!table || !row) return null;
   const cells = cellNumbers(row);
-  const requiredJob = C_CLASS_TO_RCLASS[cells[SKILL.REQUIRE_JOB]] ?? 0;
-  if (!skillClassCompatible(requiredJob, job)) return 'Your class cannot learn this skill.';
+  if (!classMayLearn(learner, row)) return 'Your class cannot learn this skill.';
   const requiredLevel = cells[SKILL.REQUIRE_LEVEL];
   if (level < requiredLevel) return `You must be level ${requiredLevel} to learn this skill.`;
   const cost = cells[SKILL.SP_COST];
   if (skillPoints < cost) {
     return `You need ${cost} skill point${cost === 1 ? '' : 's'} to learn this skill (you have ${skillPoints}).`;
   }
-  const missing = requiredSkills(table, row).find((each) => !_hasSkillAtLeast(table, each.skillId, each.level));
+  const missing = missingSkill(learner, table, row);
   return missing ? `You must learn ${missing.name} to level ${missing.level} first.` : null;
 }

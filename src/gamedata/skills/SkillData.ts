@@ -1,18 +1,14 @@
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { STILL_CASTING } from './CastGates';
-import { SkillCommands } from './SkillCommands';
+import { requestTrade, useCommand } from './basicCommands';
+import { CastGates, type Cooldown, STILL_CASTING, serverCastGapFor } from './CastGates';
+import { mayLootDrop, type PickupMemory, pickupNearestItem } from './pickup';
+import { SkillList } from './SkillList';
 import { SummonGauge } from './SummonGauge';
-import {
-  equippedWeaponTypes,
-  isAutoSkill,
-  isTargetFriendly,
-  requiredWeaponTypes,
-  TARGETED_TYPES,
-  weaponNames,
-} from './skillRows';
+import { isAutoSkill, isTargetFriendly, partyCharmRow, skillRow, TARGETED_TYPES } from './skillRows';
 import { SKILL_ACTION_TYPE } from './skillRules';
-import type { Caster, CastOptions, UsedSkill, ZoneObject } from './types';
+import { heldWeaponTypes, holdsWeaponFor, requiredWeaponTypes, weaponNames } from './skillWeapons';
+import type { Caster, CastOptions, Command, GroundItem, UsedSkill, ZoneObject } from './types';
 
 const { BASE_ACTION, CREATE_WINDOW, EMOTION_ACTION, ACTION_RESURRECTION } = SKILL_ACTION_TYPE;
 
@@ -29,44 +25,42 @@ const SELF_TYPES: ReadonlySet<number> = new Set([
   SKILL_ACTION_TYPE.ACTION_AREA_TARGET,
 ]);
 
-/** Rows of the charms that cast one of the character's own skills on the whole party. */
-const PARTY_CHARM_FIRST = 5557;
-const PARTY_CHARM_LAST = 5564;
-
 /** A refusal that needs no word, or has had it. */
 const SILENT = '';
 
 type Row = readonly string[];
 
-const rowOf = (skillIdx: number | undefined): Row | null =>
-  skillIdx === undefined ? null : (GDM.getIfLoaded('skill_data')?.getData(skillIdx) ?? null);
-
 const isPlayer = ({ type }: ZoneObject): boolean => type === 'char' || type === 'local';
 
-/** The local player's skills, and the one way to use them. */
-export class SkillData extends SkillCommands {
+/** The local player's skills, and the one way to use them. Emits `cooldown` with the slot that starts to cool down. */
+export class SkillData extends SkillList implements PickupMemory {
   /** The first row of the skill that can only be cast while a duel is fought. */
   static readonly ANTI_MAGIC_SHELL_SKILL = 4002;
 
   static readonly isTargetFriendly = isTargetFriendly;
   static readonly isAutoSkill = isAutoSkill;
   static readonly requiredWeaponTypes = requiredWeaponTypes;
-  static readonly equippedWeaponTypes = equippedWeaponTypes;
+  static readonly equippedWeaponTypes = (): number[] | null => heldWeaponTypes(MC);
   static readonly weaponNames = weaponNames;
+
+  readonly #gates = new CastGates(this);
+  _pickupWalk: Command | null = null;
+  _pickupMsg = '';
+  _pickupMsgAt = 0;
 
   /**
    * Refuses what the rules forbid, with a word where the player needs one, and asks the server for the rest. The cast is
    * seen when the server announces it.
    */
-  override useSkill(skill: UsedSkill, options: CastOptions = {}): void {
-    const row = rowOf(skill.skillIdx);
+  useSkill(skill: UsedSkill, options: CastOptions = {}): void {
+    const row = skillRow(skill.skillIdx);
     if (!row) {
       console.warn('Used a skill without a row:', skill.slot, skill.skillIdx);
       return;
     }
     if (!MC) return;
     const refusal = this.#refusal(MC, skill, row, options);
-    if (refusal === null) this.#use(skill, row);
+    if (refusal === null) this.#use(MC, skill, row);
     else if (refusal) GCM.system(refusal);
   }
 
@@ -90,7 +84,7 @@ export class SkillData extends SkillCommands {
     return waitsForGo ? '[Tug-of-War] Wait for GO before using attack skills.' : null;
   }
 
-  #use(skill: UsedSkill, row: Row): void {
+  #use(player: Caster, skill: UsedSkill, row: Row): void {
     const cells = cellNumbers(row);
     const type = cells[SKILL.TYPE];
     if (type === CREATE_WINDOW) {
@@ -100,16 +94,45 @@ export class SkillData extends SkillCommands {
     } else if (type === EMOTION_ACTION) {
       netGame?.setMotion(cells[SKILL.ANI_ACTION_TYPE], 1);
     } else if (TARGETED_TYPES.has(type)) {
-      this.#castAtTarget(skill, row);
+      this.#castAtTarget(player, skill, row);
     } else if (SELF_TYPES.has(type)) {
-      this.#cast(skill, row);
+      this.#cast(player, skill, row);
     } else {
       console.warn('Used a skill of a type that nobody can cast:', skill);
     }
   }
 
+  #castAtTarget(player: Caster, skill: UsedSkill, row: Row): void {
+    const target = player.target?.object;
+    if (cellNumbers(row)[SKILL.TYPE] === ACTION_RESURRECTION) {
+      if (target?.type !== 'char') GCM.system('Select a fallen ally to revive.');
+      else if (!target.isDead) GCM.system('That target is not dead.');
+      else this.#cast(player, skill, row, target);
+    } else if (isTargetFriendly(row)) {
+      const ownSummon = target?.isSummon && target.summonOwnerIdx === player.serverObjectIdx;
+      const suitable = target && !Duel.isActive() && (isPlayer(target) || ownSummon);
+      this.#cast(player, skill, row, suitable ? target : undefined);
+    } else if (!target) {
+      GCM.system('No target selected.');
+    } else if (GC.canAttackBossLevel(target, true)) {
+      if (SeasonEvent.isHalloweenZombie(target)) SeasonEvent.tellNormalOnly();
+      else if (GC.canAttackObj(target)) this.#cast(player, skill, row, target);
+      else GCM.system('You cannot attack that target.');
+    }
+  }
+
+  /** At the target, or on oneself. */
+  #cast(player: Caster, skill: UsedSkill, row: Row, target?: ZoneObject): void {
+    // Tells the server's automatic repeat of a cast from a new one.
+    player._autoSkillIdx = player._autoSkillTarget = -1;
+    GC.standUp();
+    if (target) netGame?.useSkillOnTarget(skill.slot!, target.serverObjectIdx);
+    else netGame?.useSkillOnSelf(skill.slot!);
+    this._startCooldown(skill, row);
+  }
+
   isDuelOnly(skill: UsedSkill | null | undefined): boolean {
-    const row = rowOf(skill?.skillIdx);
+    const row = skillRow(skill?.skillIdx);
     return row !== null && cellNumbers(row)[SKILL.BASE_IDX] === SkillData.ANTI_MAGIC_SHELL_SKILL;
   }
 
@@ -118,24 +141,20 @@ export class SkillData extends SkillCommands {
   }
 
   isAttackSkill(skill: UsedSkill): boolean {
-    const row = rowOf(skill.skillIdx);
+    const row = skillRow(skill.skillIdx);
     return row !== null && !isTargetFriendly(row);
   }
 
   /** Whether the rotation may cast it now. Without the mana the server would refuse in silence, and the skill cool down. */
   canAutoCast(skill: UsedSkill | null | undefined): boolean {
-    const row = rowOf(skill?.skillIdx);
+    const row = skillRow(skill?.skillIdx);
     if (!row || !isAutoSkill(row) || this.getCooldown(skill!.slot) || !this._skillWeaponAllowed(row)) return false;
     const cost = cellNumbers(row)[SKILL.MP_COST];
     return cost === 0 || (MC?.mp ?? 0) >= cost;
   }
 
-  /** When nobody can tell what the player holds, it will do. */
   _skillWeaponAllowed(row: Row): boolean {
-    const required = requiredWeaponTypes(row);
-    if (required.length === 0) return true;
-    const held = equippedWeaponTypes();
-    return held === null || required.some((code) => held.includes(code));
+    return holdsWeaponFor(MC, row);
   }
 
   /** Says what is missing. */
@@ -145,48 +164,80 @@ export class SkillData extends SkillCommands {
     return false;
   }
 
-  /** What a party charm really casts: the character's own level of another skill, in the charm's own manner. */
   partyCharmRow(skillIdx: number): { idx: number; row: Row } | null {
-    const charm = skillIdx >= PARTY_CHARM_FIRST && skillIdx <= PARTY_CHARM_LAST ? rowOf(skillIdx) : null;
-    if (!charm) return null;
-    const base = cellNumbers(charm)[SKILL.REQUIRE_SKILL1];
-    for (const { skillIdx: idx } of this.skills) {
-      const known = rowOf(idx);
-      if (!known || cellNumbers(known)[SKILL.BASE_IDX] !== base) continue;
-      const row = [...known];
-      for (const column of [SKILL.TYPE, SKILL.RANGE, SKILL.TARGET, SKILL.AOE_RANGE]) row[column] = charm[column];
-      return { idx, row };
-    }
-    return null;
+    return partyCharmRow(this.skills, skillIdx);
   }
 
-  #castAtTarget(skill: UsedSkill, row: Row): void {
-    const target = MC!.target?.object;
-    if (cellNumbers(row)[SKILL.TYPE] === ACTION_RESURRECTION) {
-      if (target?.type !== 'char') GCM.system('Select a fallen ally to revive.');
-      else if (!target.isDead) GCM.system('That target is not dead.');
-      else this.#cast(skill, row, target);
-    } else if (isTargetFriendly(row)) {
-      const ownSummon = target?.isSummon && target.summonOwnerIdx === MC!.serverObjectIdx;
-      const suitable = target && !Duel.isActive() && (isPlayer(target) || ownSummon);
-      this.#cast(skill, row, suitable ? target : undefined);
-    } else if (!target) {
-      GCM.system('No target selected.');
-    } else if (GC.canAttackBossLevel(target, true)) {
-      if (SeasonEvent.isHalloweenZombie(target)) SeasonEvent.tellNormalOnly();
-      else if (GC.canAttackObj(target)) this.#cast(skill, row, target);
-      else GCM.system('You cannot attack that target.');
-    }
+  // The cast gates.
+
+  get _cooldowns(): CastGates['cooldowns'] {
+    return this.#gates.cooldowns;
   }
 
-  /** At the target, or on oneself. */
-  #cast(skill: UsedSkill, row: Row, target?: ZoneObject): void {
-    // Tells the server's automatic repeat of a cast from a new one.
-    MC!._autoSkillIdx = MC!._autoSkillTarget = -1;
-    GC.standUp();
-    if (target) netGame?.useSkillOnTarget(skill.slot!, target.serverObjectIdx);
-    else netGame?.useSkillOnSelf(skill.slot!);
-    this._startCooldown(skill, row);
+  get _lastCastAt(): number {
+    return this.#gates.lastCastAt;
+  }
+
+  get _castGapMs(): number {
+    return this.#gates.gapMs;
+  }
+
+  get _queuedSkill(): CastGates['queued'] {
+    return this.#gates.queued;
+  }
+
+  startCooldown(slot: number | undefined, seconds: number): void {
+    this.#gates.startCooldown(slot, seconds);
+  }
+
+  getCooldown(slot: number | undefined): Cooldown | null {
+    return this.#gates.getCooldown(slot);
+  }
+
+  _startCooldown(skill: UsedSkill, row: Row): void {
+    this.#gates.noteCast(skill, row);
+  }
+
+  _serverCastGapFor(row: Row): number {
+    return serverCastGapFor(row);
+  }
+
+  _castGapRemaining(): number {
+    return this.#gates.gapRemaining();
+  }
+
+  castBusy(): boolean {
+    return this.#gates.isBusy(MC);
+  }
+
+  _bufferPress(skill: UsedSkill, options?: CastOptions): boolean {
+    return this.#gates.bufferPress(skill, options);
+  }
+
+  updateQueuedSkill(): void {
+    this.#gates.update(MC);
+  }
+
+  clearQueuedSkill(): void {
+    this.#gates.clearQueued();
+  }
+
+  // The basic commands.
+
+  _useCommand(command: number): void {
+    if (MC) useCommand(MC, command, this);
+  }
+
+  _pickupNearestItem(): void {
+    if (MC) pickupNearestItem(MC, this);
+  }
+
+  _requestTradeWithTarget(): void {
+    if (MC) requestTrade(MC);
+  }
+
+  _mayLootDrop(item: GroundItem): boolean {
+    return !MC || mayLootDrop(MC, item);
   }
 }
 

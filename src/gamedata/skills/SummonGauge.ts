@@ -1,18 +1,5 @@
-import { SKILL } from '../../loaders/columns';
-import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { ABILTYPE } from '../character/ABILTYPE';
-import { NpcStats } from '../character/NpcStats';
-import type { LearnedEffect } from '../character/types';
-
-/** The gauge of a character before any skill enlarges it. */
-const SUMMON_GAUGE_BASE = 50;
-
-/** With what learned skills add to it. */
-export function summonGaugeOf(effects: readonly LearnedEffect[]): number {
-  let gauge = SUMMON_GAUGE_BASE;
-  for (const { stat, value } of effects) if (stat === ABILTYPE.SUMMON_MOB_CNT) gauge += value;
-  return gauge;
-}
+import { skillRow } from './skillRows';
+import { summonGaugeOf, summonGaugeUsed, summonOf, summonRefusal } from './summons';
 
 /**
  * How much the local player can have summoned at a time. The server's figures count; until they come, or where they never
@@ -25,34 +12,20 @@ export const SummonGauge = {
   },
 
   getUsed(): number {
-    if (!MC) return 0;
-    if (MC.svSummonGauge !== undefined) return MC.svSummonGauge;
-    let used = 0;
-    for (const { isSummon, isDead, summonOwnerIdx, charIdx } of GZM.objects?.objects ?? []) {
-      if (isSummon && !isDead && summonOwnerIdx === MC.serverObjectIdx) used += NpcStats.getSummonCost(charIdx ?? 0);
-    }
-    return used;
+    return MC ? (MC.svSummonGauge ?? summonGaugeUsed(MC.serverObjectIdx, GZM.objects?.objects ?? [])) : 0;
   },
 
-  /** The monster that a skill summons, whatever its type; 0 for none. */
-  getSummonNpcIdx: (row: readonly string[] | null | undefined): number =>
-    row ? cellNumbers(row)[SKILL.SUMMON_NPC] : 0,
+  getSummonNpcIdx: summonOf,
 
   /** Why a summon doesn't fit; null when nothing stands against the cast. */
   getCastError(row: readonly string[]): string | null {
-    const summon = SummonGauge.getSummonNpcIdx(row);
-    if (!summon) return null;
-    const left = SummonGauge.getMax() - SummonGauge.getUsed();
-    if (left <= 0) return 'Your summon gauge is full.';
-    const cost = NpcStats.getSummonCost(summon);
-    return cost > left ? `Not enough summon gauge (${cost} needed, ${left} left).` : null;
+    const summon = summonOf(row);
+    return summon ? summonRefusal(summon, SummonGauge.getMax() - SummonGauge.getUsed()) : null;
   },
 
   /** Whether the gauge matters to the player. */
   hasAnySummonSkill(): boolean {
-    const table = GDM.getIfLoaded('skill_data');
-    const skills = MC?.skills?.skills ?? [];
-    return Boolean(table && skills.some(({ skillIdx }) => SummonGauge.getSummonNpcIdx(table.getData(skillIdx))));
+    return MC?.skills?.skills.some(({ skillIdx }) => summonOf(skillRow(skillIdx))) ?? false;
   },
 };
 

@@ -1,5 +1,6 @@
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import type { SkillList } from './SkillList';
 import type { LearnedSkill } from './types';
 
 /** What learning a skill takes. The server decides by the same rules. */
@@ -41,6 +42,14 @@ export function skillClassCompatible(requiredJob: number, job: number): boolean 
   return requiredJob === 0 || requiredJob === job || FIRST_JOB[job] === requiredJob;
 }
 
+/** Whoever wants to learn. */
+export interface Learner {
+  readonly job?: number;
+  readonly level: number;
+  readonly skillPoints?: number;
+  readonly skills?: Pick<SkillList, 'skills' | 'hasSkillIdx'> | null;
+}
+
 export interface RequiredSkill {
   /** The first row of the skill. */
   skillId: number;
@@ -55,7 +64,7 @@ const REQUIRED_SKILLS = [
   [SKILL.REQUIRE_SKILL3, SKILL.REQUIRE_SKILL_LEVEL3],
 ];
 
-type SkillTable = NonNullable<ReturnType<typeof GDM.getIfLoaded<'skill_data'>>>;
+export type SkillTable = NonNullable<ReturnType<typeof GDM.getIfLoaded<'skill_data'>>>;
 
 /** What has to be known before a skill of this row. */
 export function requiredSkills(table: SkillTable, row: readonly string[]): RequiredSkill[] {
@@ -66,16 +75,31 @@ export function requiredSkills(table: SkillTable, row: readonly string[]): Requi
   });
 }
 
-/** Whether the player, or who knows those skills, has a skill, named by its first row, at that level or above. */
-export function _hasSkillAtLeast(
+/** Whether one of these skills is that of this first row, at that level or above. */
+export function hasSkillAtLeast(
+  skills: readonly LearnedSkill[],
   table: SkillTable,
   baseIdx: number,
   level: number,
-  skills: readonly LearnedSkill[] = MC?.skills?.skills ?? [],
 ): boolean {
   return skills.some(({ skillIdx }) => {
     const row = table.getData(skillIdx);
     const cells = row && cellNumbers(row);
     return cells !== null && cells[SKILL.BASE_IDX] === baseIdx && cells[SKILL.LEVEL] >= level;
   });
+}
+
+/** The first of the skills that this row builds on which the learner lacks. */
+export function missingSkill(
+  { skills }: Learner,
+  table: SkillTable,
+  row: readonly string[],
+): RequiredSkill | undefined {
+  const known = skills?.skills ?? [];
+  return requiredSkills(table, row).find(({ skillId, level }) => !hasSkillAtLeast(known, table, skillId, level));
+}
+
+/** Whether the learner's class may ever learn a skill of this row. */
+export function classMayLearn({ job = 0 }: Learner, row: readonly string[]): boolean {
+  return skillClassCompatible(C_CLASS_TO_RCLASS[cellNumbers(row)[SKILL.REQUIRE_JOB]] ?? 0, job);
 }

@@ -1,22 +1,14 @@
-import { INVEQUIPIDX, ITEMTYPE, VISEQUIPIDX } from '../../constants/items';
-import { SKILL, WEAPON_DATA } from '../../loaders/columns';
+import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { SKILL_ACTION_TYPE, SKILL_WEAPON_NAME } from './skillRules';
+import { SKILL_ACTION_TYPE } from './skillRules';
+import type { LearnedSkill } from './types';
 
-/** What can be said of a skill by its row alone, and what its caster holds. */
+/** What can be said of a skill by its row. */
 
 type Row = readonly string[];
 
 /** Monsters, and players and teams that are enemies. */
 const HOSTILE_TARGETS: ReadonlySet<number> = new Set([4, 5, 6, 10]);
-
-const REQUIRED_WEAPONS = [
-  SKILL.REQUIRE_WEAPON1,
-  SKILL.REQUIRE_WEAPON2,
-  SKILL.REQUIRE_WEAPON3,
-  SKILL.REQUIRE_WEAPON4,
-  SKILL.REQUIRE_WEAPON5,
-];
 
 /** Casts that go out at a target, when there is a suitable one. */
 export const TARGETED_TYPES: ReadonlySet<number> = new Set([
@@ -42,6 +34,13 @@ const NEVER_AUTOMATIC: ReadonlySet<number> = new Set([
   SKILL_ACTION_TYPE.ACTION_SUMMON_PET,
 ]);
 
+/** Rows of the charms that cast one of the character's own skills on the whole party. */
+const PARTY_CHARM_FIRST = 5557;
+const PARTY_CHARM_LAST = 5564;
+
+export const skillRow = (skillIdx: number | undefined): Row | null =>
+  skillIdx === undefined ? null : (GDM.getIfLoaded('skill_data')?.getData(skillIdx) ?? null);
+
 export const isTargetFriendly = (row: Row): boolean => !HOSTILE_TARGETS.has(cellNumbers(row)[SKILL.TARGET]);
 
 /** Whether it is an attack on a target, with which the server is done at once. */
@@ -55,32 +54,17 @@ export function isAutoSkill(row: Row | null | undefined): boolean {
   return !NEVER_AUTOMATIC.has(cells[SKILL.TYPE]) && !(cells[SKILL.AOE_RANGE] > 0);
 }
 
-/** The kinds of weapon or shield of which one must be held; none means no requirement. */
-export function requiredWeaponTypes(row: Row): number[] {
-  const cells = cellNumbers(row);
-  return [...new Set(REQUIRED_WEAPONS.map((column) => cells[column]).filter((code) => code > 0))];
-}
-
-/** The kinds of weapon and shield that the player holds; null when nobody can tell. */
-export function equippedWeaponTypes(): number[] | null {
-  const items = GDM.getIfLoaded('item_data');
-  if (!items || !MC?.stats) return null;
-  const { stats, visParts } = MC;
-  // The bag may lack a worn piece for a while; what is seen of the character always has it.
-  const kindIn = (slot: number, part: number, type: number) => {
-    const seen = visParts?.[part]?.itemNo;
-    const row = stats._getEquipData(slot) ?? (seen ? items.getData(type, seen) : null);
-    return row ? cellNumbers(row)[WEAPON_DATA.TYPE] : 0;
-  };
-  return [
-    kindIn(INVEQUIPIDX.WEAPON, VISEQUIPIDX.WEAPON, ITEMTYPE.WEAPON),
-    kindIn(INVEQUIPIDX.SHIELD, VISEQUIPIDX.SHIELD, ITEMTYPE.SHIELD),
-  ].filter((kind) => kind > 0);
-}
-
-/** "a Bow or a Crossbow". */
-export function weaponNames(codes: readonly number[]): string {
-  const names = [...new Set(codes.map((code) => `a ${SKILL_WEAPON_NAME[code] ?? `type ${code}`}`))];
-  const last = names.pop()!;
-  return names.length ? `${names.join(', ')} or ${last}` : last;
+/** What a party charm really casts: the character's own level of another skill, in the charm's own manner. */
+export function partyCharmRow(skills: readonly LearnedSkill[], skillIdx: number): { idx: number; row: Row } | null {
+  const charm = skillIdx >= PARTY_CHARM_FIRST && skillIdx <= PARTY_CHARM_LAST ? skillRow(skillIdx) : null;
+  if (!charm) return null;
+  const base = cellNumbers(charm)[SKILL.REQUIRE_SKILL1];
+  for (const { skillIdx: idx } of skills) {
+    const known = skillRow(idx);
+    if (!known || cellNumbers(known)[SKILL.BASE_IDX] !== base) continue;
+    const row = [...known];
+    for (const column of [SKILL.TYPE, SKILL.RANGE, SKILL.TARGET, SKILL.AOE_RANGE]) row[column] = charm[column];
+    return { idx, row };
+  }
+  return null;
 }

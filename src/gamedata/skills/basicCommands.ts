@@ -1,0 +1,42 @@
+import { PARTY_REQ_JOIN, PARTY_REQ_MAKE, TRADE_ACTION_REQUEST } from '../../constants/serverCodes';
+import { type PickupMemory, pickupNearestItem } from './pickup';
+import { BASIC_COMMAND } from './skillRules';
+import type { Caster } from './types';
+
+/** The orders that everybody can give from the first day: sit, pick up, invite, trade, offer a ride. */
+export function useCommand(player: Caster, command: number, pickup: PickupMemory): void {
+  if (command === BASIC_COMMAND.SIT) netGame?.toggleSit();
+  else if (command === BASIC_COMMAND.PICK_ITEM) pickupNearestItem(player, pickup);
+  else if (command === BASIC_COMMAND.PARTY) invite(player);
+  else if (command === BASIC_COMMAND.EXCHANGE) requestTrade(player);
+  else if (command === BASIC_COMMAND.BOARD_CART) ride(player);
+  else console.warn('Used unimplemented basic command:', command);
+}
+
+/** With the selected player. */
+export function requestTrade(player: Caster): void {
+  const target = player.target?.object;
+  if (target?.type !== 'char') {
+    GCM.system('Select a player to trade with.');
+  } else if (player.trade?.active) {
+    GCM.system('You are already in a trade.');
+  } else {
+    netGame?.tradeReply(TRADE_ACTION_REQUEST, target.serverObjectIdx);
+    GCM.system(`Trade request sent to ${target.name || 'the player'}.`);
+  }
+}
+
+function invite({ target, party, serverObjectIdx, uniqueTag }: Caster): void {
+  if (!target) return;
+  if (target.serverObjectIdx === serverObjectIdx) GCM.system('You cannot invite yourself to a party.');
+  else if (!party?.exists) netGame?.partyRequest(PARTY_REQ_MAKE, target.serverObjectIdx);
+  else if (party.leaderTag === uniqueTag) netGame?.partyRequest(PARTY_REQ_JOIN, target.serverObjectIdx);
+  else GCM.system('Only the party leader can send party invites.');
+}
+
+/** Ends a ride, or offers one. */
+function ride(player: Caster): void {
+  const target = player.target?.object ?? null;
+  if (player.backSeatOf || (target && target === player.getBackSeatRider())) GC.endRide();
+  else GC.offerRide(target);
+}

@@ -1,0 +1,93 @@
+import { isWithin } from '../../util/isWithin';
+import type { Caster, Command, GroundItem, Place } from './types';
+
+/** Metres within which the pick-up command looks for items. */
+const PICKUP_SEARCH_RANGE = 30;
+/** How long a drop is reserved for its owner and the owner's party. */
+const DROP_RESERVE_MS = 30_000;
+/** The answer to a request takes its time. */
+const PICKUP_SAME_DROP_MS = 1000;
+/** A drop that the server doesn't hand over is set aside for a while. */
+const PICKUP_GIVE_UP_TRIES = 3;
+const PICKUP_GIVE_UP_MS = 10_000;
+/** The same notice isn't repeated before. */
+const PICKUP_NOTICE_MS = 2000;
+
+/** What the pick-up command remembers from one press to the next. */
+export interface PickupMemory {
+  /** The walk of the last press that was taken. */
+  _pickupWalk: Command | null;
+  /** The last notice, and when it was shown. */
+  _pickupMsg: string;
+  _pickupMsgAt: number;
+}
+
+type Looter = Pick<Caster, 'uniqueTag' | 'party'>;
+
+/** Ownership is told by the low half of a character's tag. */
+const ownerTagOf = (tag: number): number => tag & 0xffff;
+
+const distance = (a: Place, b: Place): number => Math.hypot(a.x - b.x, a.y - b.y, a.z - b.z);
+
+/** Whether the item isn't reserved for somebody else. */
+export function mayLootDrop({ uniqueTag, party }: Looter, { ownerTag, droppedAt }: GroundItem): boolean {
+  if (!ownerTag || ownerTag === ownerTagOf(uniqueTag)) return true;
+  if (!isWithin(DROP_RESERVE_MS, droppedAt)) return true;
+  return Boolean(party?.exists && party.members.some(({ serverTag }) => ownerTagOf(serverTag) === ownerTag));
+}
+
+/** Walks to the nearest item on the ground and asks for it. */
+export function pickupNearestItem(player: Caster, memory: PickupMemory): void {
+  // A new order waits in the queue for a frame.
+  if (memory._pickupWalk && (memory._pickupWalk === player.activeCmd || memory._pickupWalk === player.nextCmd)) return;
+
+  const item = nearestItem(player, memory);
+  if (!item || isWithin(PICKUP_SAME_DROP_MS, item._pickupAskedAt ?? 0)) return;
+  const walk = GC.moveToObj(item);
+  if (!walk || !GC.canMoveNow(false)) return;
+  memory._pickupWalk = walk;
+  walk.on('finish', () => {
+    player.pawn?.playPickupMotion?.();
+    item._pickupAskedAt = Date.now();
+    item._pickupTries = (item._pickupTries ?? 0) + 1;
+    if (item._pickupTries >= PICKUP_GIVE_UP_TRIES) {
+      item._pickupTries = 0;
+      item._pickupSkipUntil = Date.now() + PICKUP_GIVE_UP_MS;
+    }
+    netGame?.pickupItem(item.serverObjectIdx);
+  });
+}
+
+/** Says why there is none. */
+function nearestItem(player: Caster, memory: PickupMemory): GroundItem | null {
+  let nearest: GroundItem | null = null;
+  let best = PICKUP_SEARCH_RANGE;
+  let reserved = false;
+  let setAside = false;
+  for (const object of GZM.objects?.objects ?? []) {
+    if (object.type !== 'item') continue;
+    const item = object as GroundItem;
+    const away = distance(player.position, item.position);
+    if (away > best) continue;
+    if (!mayLootDrop(player, item)) {
+      reserved = true;
+    } else if ((item._pickupSkipUntil ?? 0) > Date.now()) {
+      setAside = true;
+    } else {
+      nearest = item;
+      best = away;
+    }
+  }
+  if (nearest) return nearest;
+  if (reserved) notice(memory, 'The items nearby are still reserved for another player.');
+  else if (setAside) notice(memory, 'That item cannot be picked up right now.');
+  else notice(memory, 'No item nearby to pick up.');
+  return null;
+}
+
+function notice(memory: PickupMemory, text: string): void {
+  if (text === memory._pickupMsg && isWithin(PICKUP_NOTICE_MS, memory._pickupMsgAt)) return;
+  GCM.system(text);
+  memory._pickupMsg = text;
+  memory._pickupMsgAt = Date.now();
+}
