@@ -1,71 +1,70 @@
-import {
-  existsSync,
-  mkdirSync,
-  mkdtempSync,
-  readdirSync,
-  readFileSync,
-  rmSync,
-  utimesSync,
-  writeFileSync,
-} from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { prepareWorld } from './prepareWorld';
 
+let top: string;
+let world: string;
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  top = mkdtempSync(join(tmpdir(), 'prepare-world-'));
+  world = join(top, 'world');
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  rmSync(top, { recursive: true });
+});
+
+/** A step that writes a file of its name: what `text` comes to, and a mark of this very run. */
+function step(name: string, text: string) {
+  const code = `import { writeFileSync } from 'node:fs';
+    import * as paints from './paints';
+    export const ${name} = (folder: string) => writeFileSync(folder + '/${name}', ${text} + ' ' + Math.random());`;
+  writeFileSync(join(top, `${name}.ts`), code);
+  return { name, module: join(top, name) };
+}
+
+const paint = (sky: string, sea: string) =>
+  writeFileSync(join(top, 'paints.ts'), `export const SKY = '${sky}'; export const SEA = '${sea}';`);
+const read = (name: string) => readFileSync(join(world, name), 'utf8');
+
 it('makes the world once, again when its generator changes, and keeps the old one when that fails', async () => {
-  const says = vi.spyOn(console, 'error').mockReturnValue();
-  const top = mkdtempSync(join(tmpdir(), 'prepare-world-'));
-  const [world, source] = [join(top, 'world'), join(top, 'generator.ts')];
-  let made = 0;
-  const steps = [{ name: 'counting', write: (folder: string) => writeFileSync(join(folder, 'count'), `${++made}`) }];
-  const count = () => readFileSync(join(world, 'count'), 'utf8');
-  try {
-    writeFileSync(source, 'first');
-    await prepareWorld(world, [source], steps);
-    await prepareWorld(world, [source], steps);
-    expect(count()).toBe('1');
+  paint('blue', 'green');
+  const steps = [{ ...step('sky', 'paints.SKY'), readsOthers: true }];
+  await prepareWorld(world, steps);
+  const first = read('sky');
+  await prepareWorld(world, steps);
+  expect(read('sky')).toBe(first);
 
-    writeFileSync(source, 'second');
-    await Promise.all([prepareWorld(world, [source], steps), prepareWorld(world, [source], steps)]);
-    expect(existsSync(join(world, 'new'))).toBe(false);
-    const kept = count();
+  paint('red', 'green');
+  await Promise.all([prepareWorld(world, steps), prepareWorld(world, steps)]);
+  expect(readdirSync(world)).toEqual(['.stamp', 'sky']);
+  const second = read('sky');
+  expect(second).toContain('red');
 
-    writeFileSync(source, 'third');
-    const broken = [...steps, { name: 'trees', write: () => Promise.reject(new Error('no seeds')) }];
-    await prepareWorld(world, [source], broken);
-    expect(String(says.mock.lastCall)).toContain('trees failed');
-    expect(count()).toBe(kept);
+  const broken = [...steps, step('trees', 'noSeeds()')];
+  await prepareWorld(world, broken);
+  expect(String(vi.mocked(console.error).mock.lastCall)).toContain('trees failed');
+  expect(read('sky')).toBe(second);
 
-    await expect(prepareWorld(join(top, 'none'), [source], broken)).rejects.toThrow('trees failed');
-    expect(readdirSync(join(top, '.cache'))).toEqual([]);
-  } finally {
-    rmSync(top, { recursive: true });
-  }
-});
+  await expect(prepareWorld(join(top, 'none'), broken)).rejects.toThrow('trees failed');
+  expect(readdirSync(join(top, '.cache'))).toEqual([]);
+}, 60_000);
 
-it('uses again what a long step wrote, until something changes that it is made from', async () => {
-  const says = vi.spyOn(console, 'error').mockReturnValue();
-  const top = mkdtempSync(join(tmpdir(), 'prepare-world-'));
-  const [world, source, paint] = ['world', 'generator.ts', 'paint.ts'].map((name) => join(top, name));
-  let painted = 0;
-  const write = (folder: string) => writeFileSync(join(folder, 'sky'), `${++painted}`);
-  const steps = [{ name: 'the sky', write, sources: [paint] }];
-  const skies: string[] = [];
+it('uses again what a step wrote, until something changes that it uses', async () => {
   const left = join(top, '.cache', 'world-killed');
-  try {
-    mkdirSync(left, { recursive: true });
-    utimesSync(left, 0, 0);
-    for (const [generator, colours] of ['11', '21', '32']) {
-      writeFileSync(source, generator);
-      writeFileSync(paint, colours);
-      await prepareWorld(world, [source], steps);
-      skies.push(readFileSync(join(world, 'sky'), 'utf8'));
-    }
-    expect(skies).toEqual(['1', '1', '2']);
-    expect(readdirSync(join(top, '.cache')), 'what a killed start left is gone too').toHaveLength(1);
-  } finally {
-    says.mockRestore();
-    rmSync(top, { recursive: true });
-  }
-});
+  mkdirSync(left, { recursive: true });
+  utimesSync(left, 0, 0);
+  paint('blue', 'green');
+  const steps = [step('sky', 'paints.SKY'), step('sea', 'paints.SEA')];
+  await prepareWorld(world, steps);
+  const sky = read('sky');
+
+  paint('blue', 'grey');
+  await prepareWorld(world, steps);
+  expect([read('sky'), read('sea')]).toEqual([sky, expect.stringContaining('grey')]);
+  expect(readdirSync(join(top, '.cache')), 'the old sea and what a killed start left are gone').toHaveLength(2);
+}, 60_000);

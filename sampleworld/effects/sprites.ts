@@ -1,6 +1,6 @@
 import type { Pixels } from '../formats/encodeTexture';
 import { PALETTE, rampColour } from '../palette';
-import { noise, roughness } from '../skies/noise';
+import { noise, roughness } from '../pictures/noise';
 
 const SIZE = 64;
 const { abs, cos, exp, hypot, max, min, PI } = Math;

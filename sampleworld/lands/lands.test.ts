@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { MAP_ORIGIN } from '#src/maps/const';
-import { AMBERHOLT } from '../amberholt/land';
-import { GULL_STEPS } from '../gullsteps/land';
+import type { Land } from '../landscaping/Land';
+import { Terrain } from '../landscaping/Terrain';
 import { isGround, PLACES } from '../tables/places';
-import { UNDERCROFT } from '../undercroft/land';
-import { WILLOWMERE } from '../willowmere/land';
-import type { Land } from './Land';
-import { Terrain } from './Terrain';
+import { AMBERHOLT } from './amberholt/land';
+import { GULL_STEPS } from './gullsteps/land';
+import { UNDERCROFT } from './undercroft/land';
+import { WILLOWMERE } from './willowmere/land';
 
 const LANDS: [zoneNo: number, land: Land][] = [
   [1, WILLOWMERE],

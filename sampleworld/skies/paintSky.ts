@@ -1,8 +1,8 @@
 import type { Pixels } from '../formats/encodeTexture';
 import { type Colour, colourOf } from '../palette';
+import { noise, roughness } from '../pictures/noise';
 import { randomFrom } from '../randomFrom';
 import { heightAt } from './dome';
-import { noise, roughness } from './noise';
 
 const WIDTH = 2048;
 const HEIGHT = 512;

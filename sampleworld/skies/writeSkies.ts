@@ -2,10 +2,10 @@ import { encodeMesh } from '../formats/encodeMesh';
 import { encodeTexture, type Pixels } from '../formats/encodeTexture';
 import { type Colour, colourOf } from '../palette';
 import type { WorldFiles } from '../shapes/ModelMaker';
-import { paintWaves, WAVE_FRAMES } from '../water/paintWaves';
 import { writeFiles } from '../writeFiles';
 import { dome } from './dome';
 import { paintSky } from './paintSky';
+import { paintWaves, WAVE_FRAMES } from './paintWaves';
 import { SKIES } from './SKIES';
 
 /** Writes the skies, and the glints that run over every water. */

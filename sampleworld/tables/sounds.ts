@@ -1,5 +1,5 @@
 import { SOUND_FILE } from '#src/loaders/columns';
-import { GROUND_PICTURES } from '../lands/groundTiles';
+import { GROUND_PICTURES } from '../landscaping/ground/groundTiles';
 import { layOut, rows } from './table';
 
 /** Sounds by the number that the client and the other tables call them by. */

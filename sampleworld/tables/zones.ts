@@ -1,5 +1,5 @@
 import { SKY_TABLE, ZONE_TABLE } from '#src/loaders/columns';
-import { mapPath } from '../lands/mapPath';
+import { mapPath } from '../landscaping/mapPath';
 import { layOut } from './table';
 
 /** Red, green and blue in one decimal number, as the sky table holds colours. */

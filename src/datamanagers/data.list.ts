@@ -1,4 +1,4 @@
 /** The data manager, what keeps files on the device, and the settings. */
 import './NeededLoads';
 import './DataManager';
-import '#src/helpers/shell/Settings';
+import '../helpers/shell/Settings';

@@ -1,8 +1,8 @@
 /** What the scene is drawn with, and the managers of items and skills. */
 import './ShaderManager';
 import './TextureManager';
-import '#src/loaders/textures/LowTextures';
-import '#src/loaders/textures/prepareLowTextures';
+import '../loaders/textures/LowTextures';
+import '../loaders/textures/prepareLowTextures';
 import './ModelListManager';
 import './LightmapManager';
 import './MorphAnimManager';

@@ -16,13 +16,14 @@ import {
   RESTREAM_DISTANCE,
   RESTREAM_INTERVAL,
 } from './const';
-import { MapGates } from './gates/MapGates';
+import { MapGates, type WarpGate } from './gates/MapGates';
+import type { ServerGate } from './gates/matchGates';
 import { MapBounds } from './MapBounds';
-import { chunkKey } from './MapSurfaces';
+import { chunkKey, MapSurfaces } from './MapSurfaces';
 import { loadSky } from './sky/loadSky';
 import { disposeMapResources } from './teardown/disposeMapResources';
 import { _scheduleLateSweep, _sweepLateTextures } from './teardown/lateSweep';
-import type { GroundPoint, MapEvent, Minimap } from './types';
+import type { GroundPoint, MapEvent, Minimap, WarpPoint } from './types';
 import { OceanBlock } from './water/OceanBlock';
 
 interface MapData {
@@ -37,9 +38,9 @@ interface MapData {
  *
  * `setMap` lays the zone out, once; `setViewerInfo` brings in what lies around the viewer; `update` moves it on each
  * frame; `removeFromScene` ends it and frees what the graphics card holds. Where one can stand and walk is for
- * `MapSurfaces` to say, where one can leave the zone for `MapGates`.
+ * `MapSurfaces` to say, where one can leave the zone for its `gates`.
  */
-export class MapManager extends MapGates {
+export class MapManager extends MapSurfaces {
   static readonly RESTREAM_DISTANCE = RESTREAM_DISTANCE;
   static readonly RESTREAM_INTERVAL = RESTREAM_INTERVAL;
   /** Keeps all maps from looking farther than this, in metres, whatever the settings say. */
@@ -47,6 +48,8 @@ export class MapManager extends MapGates {
   static readonly _scheduleLateSweep = _scheduleLateSweep;
   static readonly _sweepLateTextures = _sweepLateTextures;
 
+  /** The zone's row of the zone table. */
+  mapIdx = -1;
   /** The chunks are known; they may be loaded now. */
   isLoaded = false;
   cnstModelMgr: ModelListManager | null = null;
@@ -59,6 +62,8 @@ export class MapManager extends MapGates {
   minimap: Minimap | null = null;
   /** Of the chunks that have arrived. */
   readonly events: MapEvent[] = [];
+
+  readonly gates = new MapGates(this);
 
   readonly tugOfWarGuide = new TugOfWarGuide();
   readonly redLightGuide = new RedLightGuide();
@@ -201,6 +206,60 @@ export class MapManager extends MapGates {
     return Math.hypot(x - event.x, y - event.y) <= event.radius + EVENT_LEAVE_MARGIN;
   }
 
+  // The gates answer these.
+
+  get warps(): WarpGate[] {
+    return this.gates.warps;
+  }
+
+  get warpPoints(): WarpPoint[] {
+    return this.gates.warpPoints;
+  }
+
+  get _warpPortalState() {
+    return this.gates._warpPortalState;
+  }
+
+  get _warpPortalEffects() {
+    return this.gates._warpPortalEffects;
+  }
+
+  _loadWarpGates(zone: number): void {
+    this.gates._loadWarpGates(zone);
+  }
+
+  findWarpAt(position: GroundPoint): number | null {
+    return this.gates.findWarpAt(position);
+  }
+
+  updateWarpPortals(): void {
+    this.gates.updateWarpPortals();
+  }
+
+  findAuthoredWarpZ(gate: WarpGate): number | undefined {
+    return this.gates.findAuthoredWarpZ(gate);
+  }
+
+  applyGateSync(rows: readonly ServerGate[]): void {
+    this.gates.applyGateSync(rows);
+  }
+
+  moveWarpGate(id: number, zone: number, x: number, y: number, newX: number, newY: number): boolean {
+    return this.gates.moveWarpGate(id, zone, x, y, newX, newY);
+  }
+
+  setWarpGateZ(id: number, zone: number, x: number, y: number, pinned: boolean, z: number): void {
+    this.gates.setWarpGateZ(id, zone, x, y, pinned, z);
+  }
+
+  previewWarpGate(index: number, x?: number, y?: number, z?: number): void {
+    this.gates.previewWarpGate(index, x, y, z);
+  }
+
+  warpFloorZ(index: number): number | undefined {
+    return this.gates.warpFloorZ(index);
+  }
+
   addToScene(): void {
     scene.add(this.rootObj);
   }
@@ -209,7 +268,7 @@ export class MapManager extends MapGates {
   removeFromScene(): void {
     this.#clearScenes();
     scene.remove(this.rootObj);
-    this._disposeWarpPortals();
+    this.gates._disposeWarpPortals();
     this._tornDown = true;
     this.DM.dispose();
     this._reattachChunksForTeardown();

@@ -1,5 +1,5 @@
 /** The map, its editors, clan flags and photo, and sprites in screen space. */
 import './gates/TELE_GATES';
 import './MapManager';
-import '#src/render/OrthoSprite';
-import '#src/render/DamageRender';
+import '../render/OrthoSprite';
+import '../render/DamageRender';

@@ -1,6 +1,6 @@
 /** Value types, logging and utilities. */
 import './Int64';
-import '#src/types/Color4';
+import '../types/Color4';
 import './DebugLogger';
 import './logChannels';
 import './BinaryReader';

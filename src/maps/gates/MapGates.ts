@@ -8,7 +8,7 @@ import {
   WARP_PORTAL_PLACE_RANGE,
 } from '../../constants/distances';
 import type { Effect } from '../../effects/Effect';
-import { MapSurfaces } from '../MapSurfaces';
+import type { MapSurfaces } from '../MapSurfaces';
 import type { GroundPoint, WarpPoint } from '../types';
 import { __matchSyncGroup, __matchTeleGateRows, __pickGateRows, type ServerGate } from './matchGates';
 import { TELE_GATES, type TeleGate } from './TELE_GATES';
@@ -27,7 +27,7 @@ const WARP_POINT_TRUST_RANGE = 2.5;
 const NEVER = Number.NEGATIVE_INFINITY;
 
 /** A gate of the current zone. World metres. */
-interface WarpGate extends GroundPoint {
+export interface WarpGate extends GroundPoint {
   warpId: number;
   radius: number;
   /** The height that its portal is pinned to, if it is. */
@@ -45,6 +45,9 @@ interface Placement {
   lastProbeZ: number | undefined;
 }
 
+/** What the gates need of their zone. */
+type Ground = Pick<MapSurfaces, 'rootObj' | '_chunkLoadedAt' | 'findGroundHeight' | 'findHighPoint'>;
+
 const distance = (a: GroundPoint, b: GroundPoint) => Math.hypot(a.x - b.x, a.y - b.y);
 
 /** The local player's feet; none while only a map is shown. */
@@ -58,17 +61,23 @@ function findPlayer(): THREE.Vector3Like | null {
  * Where gates stand says the gate table, which the server corrects; on which floor, one finds out by looking at the
  * ground, best from nearby. Staff may move a gate, or pin its height, while people play.
  */
-export abstract class MapGates extends MapSurfaces {
-  /** The zone's row of the zone table. */
-  mapIdx = -1;
+export class MapGates {
   warps: WarpGate[] = [];
   /** Where the chunks that have arrived expect gates. Their heights are good, their places may be old. */
   readonly warpPoints: WarpPoint[] = [];
   /** For each gate, once its portal has been dealt with. */
   _warpPortalState: (Placement | undefined)[] = [];
   _warpPortalEffects: Effect[] = [];
+  readonly #ground: Ground;
+  /** None until its gates are loaded. */
+  #zone = -1;
+
+  constructor(ground: Ground) {
+    this.#ground = ground;
+  }
 
   _loadWarpGates(zone: number): void {
+    this.#zone = zone;
     this._disposeWarpPortals();
     this.warps = TELE_GATES.filter(({ srcmap }) => srcmap === zone).map(({ id, srcx, srcy, srcz, radius }) => {
       return { warpId: id, x: srcx, y: srcy, radius, z: srcz };
@@ -123,7 +132,7 @@ export abstract class MapGates extends MapSurfaces {
       }
     }
     console.log('[gate sync]', `${corrected} of ${TELE_GATES.length} gates corrected`);
-    if (this.mapIdx >= 0) this._loadWarpGates(this.mapIdx);
+    if (this.#zone >= 0) this._loadWarpGates(this.#zone);
   }
 
   /** Somebody moved a gate, which its old place names. Tells whether it stands over the local player now. */
@@ -142,7 +151,7 @@ export abstract class MapGates extends MapSurfaces {
       // The height belongs to the floor on which it stood.
       forgetFloor(placement);
       if (placement.container) this.#setPlace(placement.container, gate, placement.z);
-      const z = gate.z ?? this.findAuthoredWarpZ(gate) ?? this.findGroundHeight(newX, newY);
+      const z = gate.z ?? this.findAuthoredWarpZ(gate) ?? this.#ground.findGroundHeight(newX, newY);
       const origin = gate.z === undefined ? 'gate move' : 'pinned';
       if (z !== undefined) this._placeWarpPortal(placement, gate, z, origin, findPlayer());
     }
@@ -176,7 +185,7 @@ export abstract class MapGates extends MapSurfaces {
 
   /** The gates of this zone that an id and a point name. */
   _matchWarps(id: number, zone: number, x: number, y: number): number[] {
-    if (zone !== this.mapIdx) return [];
+    if (zone !== this.#zone) return [];
     const candidates = this.warps.flatMap((gate, index) =>
       gate.warpId === id ? [{ index, x: gate.x, y: gate.y }] : [],
     );
@@ -194,7 +203,7 @@ export abstract class MapGates extends MapSurfaces {
     const from = player ? `player ${distance(player, gate).toFixed(1)} m away at ${player.z.toFixed(2)}` : 'no player';
     const place = `${gate.x.toFixed(1)}, ${gate.y.toFixed(1)}`;
     console.log(
-      `[warp portal] gate ${gate.warpId} zone ${this.mapIdx} at ${place}: floor ${z.toFixed(2)} (${origin}), ${from}`,
+      `[warp portal] gate ${gate.warpId} zone ${this.#zone} at ${place}: floor ${z.toFixed(2)} (${origin}), ${from}`,
     );
     placement.z = z;
     if (placement.container) this.#setPlace(placement.container, gate, z);
@@ -206,7 +215,7 @@ export abstract class MapGates extends MapSurfaces {
     container.name = `GATE_${gate.warpId}`;
     container.rayCollisionSkip = true;
     this.#setPlace(container, gate, z);
-    this.rootObj.add(container);
+    this.#ground.rootObj.add(container);
     const show = (effect: Effect | null) => {
       if (!effect) return;
       container.add(effect.rootObj, effect.rootObj2);
@@ -229,7 +238,7 @@ export abstract class MapGates extends MapSurfaces {
     let placement = this._warpPortalState[index];
     if (gate.z === undefined && placement?.confirmed) return;
     // Before its marker and all floors are there, any answer would be wrong.
-    if (!this._chunkLoadedAt(gate.x, gate.y)) return;
+    if (!this.#ground._chunkLoadedAt(gate.x, gate.y)) return;
     if (gate.z !== undefined) {
       placement ??= this._warpPortalState[index] = newPlacement();
       this._placeWarpPortal(placement, gate, gate.z, 'pinned', player);
@@ -245,7 +254,7 @@ export abstract class MapGates extends MapSurfaces {
     let confirmed = false;
     if (player && range <= WARP_PORTAL_PLACE_RANGE) {
       // From the storey that the player is on.
-      z = this.findHighPoint(gate.x, gate.y, player.z + WARP_PORTAL_HEAD_ROOM);
+      z = this.#ground.findHighPoint(gate.x, gate.y, player.z + WARP_PORTAL_HEAD_ROOM);
       origin = 'probe';
       const isStable = isNear(z, placement?.lastProbeZ, WARP_PORTAL_STABLE_TOLERANCE);
       confirmed = isStable && range <= WARP_PORTAL_CONFIRM_RANGE;
@@ -256,7 +265,7 @@ export abstract class MapGates extends MapSurfaces {
       z = authored;
       origin = 'probe+ifo';
     } else if (z === undefined && !placement) {
-      z = authored ?? this.findGroundHeight(gate.x, gate.y);
+      z = authored ?? this.#ground.findGroundHeight(gate.x, gate.y);
       origin = authored === undefined ? 'terrain' : 'ifo';
     }
 
@@ -268,7 +277,7 @@ export abstract class MapGates extends MapSurfaces {
   }
 
   #setPlace(container: THREE.Object3D, { x, y }: GroundPoint, floor: number): void {
-    container.position.set(x, y, floor + WARP_PORTAL_HEIGHT_OFFSET).sub(this.rootObj.position);
+    container.position.set(x, y, floor + WARP_PORTAL_HEIGHT_OFFSET).sub(this.#ground.rootObj.position);
   }
 }
 

@@ -1,0 +1,189 @@
+import * as THREE from 'three';
+import type { MeshSource } from '../formats/encodeMesh';
+import type { Pixels } from '../formats/encodeTexture';
+import type { Land } from './Land';
+import { mixtureAt } from './light/Daylight';
+import type { Terrain } from './Terrain';
+
+/** Metres beyond the zone's edge: what lies at the first rows hides behind the zone's own ground. */
+const ROWS = [-10, -10, -1, 16, 36, 62, 98, 150, 230, 350, 530, 790, 1150, 2600] as const;
+/** So far the picture reaches; what lies beyond looks like its edge. */
+const FAR = 1150;
+/** Along the edge between two columns, at most. */
+const STEP = 24;
+/** Between the places whose height is taken below the zone. */
+const ROUGH = 32;
+/** Texels along the picture's side. */
+const SIZE = 256;
+
+const normal = new THREE.Vector3();
+
+/** The country around a zone: nobody gets there, but one sees it. */
+export class Outland {
+  readonly #land: Land;
+  readonly #terrain: Terrain;
+
+  constructor(land: Land, terrain: Terrain) {
+    this.#land = land;
+    this.#terrain = terrain;
+  }
+
+  /** How high the ground is drawn out there: in flat triangles between the few places whose height is taken. */
+  groundAt(x: number, y: number): number {
+    const { west, east, south, north } = this.#terrain;
+    const middle = [(west + east) / 2, (south + north) / 2];
+    const half = [(east - west) / 2, (north - south) / 2];
+    const way = [(x - middle[0]) / half[0], (y - middle[1]) / half[1]];
+    const out = Math.max(Math.abs(way[0]), Math.abs(way[1]));
+    const reach = (out - 1) * half[0];
+    const row = Math.max(
+      1,
+      ROWS.findIndex((each) => each > reach),
+    );
+    // Along the edge that it lies beyond.
+    const axis = Math.abs(way[0]) > Math.abs(way[1]) ? 1 : 0;
+    const step = 2 / Math.round((2 * half[axis]) / STEP);
+    const along = (way[axis] / out + 1) / step;
+    const heightAt = (at: number, distance: number) => {
+      const edge = [Math.sign(way[0]), Math.sign(way[1])];
+      edge[axis] = at * step - 1;
+      return this.#heightAt(middle[0] + edge[0] * (half[0] + distance), middle[1] + edge[1] * (half[1] + distance));
+    };
+    // The columns run around the zone against the clock, and each square is cut from its first corner to its last.
+    const isBackward = axis === 0 ? way[1] > 0 : way[0] < 0;
+    const columns = [Math.floor(along), Math.floor(along) + 1];
+    if (isBackward) columns.reverse();
+    const [near, far] = [ROWS[row - 1], ROWS[row]];
+    const first = heightAt(columns[0], near);
+    const last = heightAt(columns[1], far);
+    const aside = Math.abs(along - columns[0]);
+    const outward = (reach - near) / (far - near);
+    if (outward > aside) {
+      const corner = heightAt(columns[0], far);
+      return first + (corner - first) * outward + (last - corner) * aside;
+    }
+    const corner = heightAt(columns[1], near);
+    return first + (corner - first) * aside + (last - corner) * outward;
+  }
+
+  /** So deep stands a broad tree on a slope, or one would see below it. */
+  lowestAround(x: number, y: number, radius: number): number {
+    const corners = [-1, 1].flatMap((dx) => [-1, 1].map((dy) => this.groundAt(x + dx * radius, y + dy * radius)));
+    return Math.min(this.groundAt(x, y), ...corners);
+  }
+
+  /**
+   * The ground around the zone, and a rough one below the zone's own, which shows where a chunk is too far away to be
+   * drawn.
+   */
+  mesh(): MeshSource {
+    const { west, east, south, north } = this.#terrain;
+    const mesh = { vertices: [] as number[], faces: [] as number[], uv: [[], []] as [number[], number[]] };
+    const corner = (x: number, y: number, z: number, step: number) => {
+      normal.set(
+        this.#heightAt(x - step, y) - this.#heightAt(x + step, y),
+        this.#heightAt(x, y - step) - this.#heightAt(x, y + step),
+        2 * step,
+      );
+      const sun = Math.max(0, normal.normalize().dot(this.#land.lighting.sun));
+      mesh.uv[0].push(...this.#textureAt(x, y));
+      mesh.uv[1].push(...mixtureAt(sun, 1));
+      return mesh.vertices.push(x, y, z) / 3 - 1;
+    };
+
+    const edge = this.#edge();
+    edge.push(edge[0]);
+    edge.forEach(({ x, y, outX, outY }, column) => {
+      for (const [row, reach] of ROWS.entries()) {
+        const place = [x + outX * reach, y + outY * reach] as const;
+        // The first row hangs down like a curtain, to the rough ground.
+        const z = this.#heightAt(...place) - ([70, 1.6, 0.25][row] ?? 0);
+        const at = corner(...place, z, 6 + reach * 0.08);
+        if (row === 0 || column === 0) continue;
+        const before = at - ROWS.length;
+        mesh.faces.push(before - 1, before, at, before - 1, at, at - 1);
+      }
+    });
+
+    const [columns, rows] = [east - west, north - south].map((length) => Math.round(length / ROUGH));
+    for (let row = 0; row <= rows; row++) {
+      for (let column = 0; column <= columns; column++) {
+        const [x, y] = [west + column * ROUGH, south + row * ROUGH];
+        const at = corner(x, y, this.#lowestBelow(x, y) - 1, ROUGH / 2);
+        if (row === 0 || column === 0) continue;
+        const below = at - columns - 1;
+        mesh.faces.push(below - 1, below, at, below - 1, at, at - 1);
+      }
+    }
+    return mesh;
+  }
+
+  #lowestBelow(x: number, y: number): number {
+    let lowest = Infinity;
+    for (let i = 0; i < 49; i++) {
+      const [dx, dy] = [(i % 7) - 3, Math.floor(i / 7) - 3].map((part) => (part / 3) * ROUGH);
+      lowest = Math.min(lowest, this.#terrain.heightAt(x + dx, y + dy));
+    }
+    return lowest;
+  }
+
+  /** The country's colours without any light. */
+  paint(): Pixels {
+    const data = new Uint8ClampedArray(4 * SIZE * SIZE).fill(255);
+    const colour = [0, 0, 0];
+    const wet = [0, 0, 0, 0];
+    const { water } = this.#land;
+    const { west, east, south, north } = this.#terrain;
+    for (let i = 0; i < SIZE * SIZE; i++) {
+      const x = west - FAR + (((i % SIZE) + 0.5) / SIZE) * (east - west + 2 * FAR);
+      const y = north + FAR - ((Math.floor(i / SIZE) + 0.5) / SIZE) * (north - south + 2 * FAR);
+      const z = this.#land.heightAt(x, y);
+      const slope = Math.hypot(this.#land.heightAt(x + 5, y) - z, this.#land.heightAt(x, y + 5) - z) / 5;
+      this.#land.paintAt(x, y, z, 1 - 1 / Math.hypot(1, slope), colour);
+      const isInside = x > west && x < east && y > south && y < north;
+      if (isInside && water && z < water.height) {
+        // Where the zone's own water is out of sight.
+        water.paintAt(x, y, wet);
+        for (let k = 0; k < 3; k++) colour[k] += (wet[k] - colour[k]) * wet[3];
+      }
+      for (let k = 0; k < 3; k++) data[4 * i + k] = colour[k] * 255;
+    }
+    return { width: SIZE, height: SIZE, data };
+  }
+
+  #textureAt(x: number, y: number): [u: number, v: number] {
+    const { west, east, south, north } = this.#terrain;
+    const place = (part: number) => Math.min(1 - 1 / SIZE, Math.max(1 / SIZE, part));
+    return [place((x - west + FAR) / (east - west + 2 * FAR)), place((north + FAR - y) / (north - south + 2 * FAR))];
+  }
+
+  #heightAt(x: number, y: number): number {
+    const { west, east, south, north } = this.#terrain;
+    const isInside = x >= west && x <= east && y >= south && y <= north;
+    return isInside ? this.#terrain.heightAt(x, y) : this.#land.heightAt(x, y);
+  }
+
+  /** Around the zone against the clock, with the way that leads out from each place. */
+  #edge(): { x: number; y: number; outX: number; outY: number }[] {
+    const { west, east, south, north } = this.#terrain;
+    const corners = [
+      [west, south],
+      [east, south],
+      [east, north],
+      [west, north],
+    ];
+    return corners.flatMap(([x, y], i) => {
+      const [nextX, nextY] = corners[(i + 1) % 4];
+      const steps = Math.round(Math.hypot(nextX - x, nextY - y) / STEP);
+      return Array.from({ length: steps }, (_, k) => {
+        const place = { x: x + ((nextX - x) * k) / steps, y: y + ((nextY - y) * k) / steps };
+        // Spreads like the rays of a square star, so that the corners stay covered.
+        const [across, along] = [
+          (place.x - (west + east) / 2) / ((east - west) / 2),
+          (place.y - (south + north) / 2) / ((north - south) / 2),
+        ];
+        return { ...place, outX: across, outY: along };
+      });
+    });
+  }
+}
