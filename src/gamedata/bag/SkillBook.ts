@@ -60,7 +60,7 @@ function lockReason(learner: Learner, table: SkillTable, skillIdx: number, row: 
 }
 
 /** Whether the player has a skill, named by its first row, at that level or above. */
-export const _hasSkillAtLeast = (table: SkillTable, baseIdx: number, level: number): boolean =>
+const _hasSkillAtLeast = (table: SkillTable, baseIdx: number, level: number): boolean =>
   hasSkillAtLeast(MC?.skills?.skills ?? [], table, baseIdx, level);
 
 /** Skill books before they are bought or read. */
@@ -95,4 +95,4 @@ export const SkillBook = {
 declare global {
   var SkillBook: typeof import('./SkillBook').SkillBook;
 }
-globalThis.SkillBook = SkillBook;
+Object.assign(globalThis, { SkillBook, _hasSkillAtLeast });
