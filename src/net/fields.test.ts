@@ -68,9 +68,6 @@ const FULL = {
 
 test('a record comes out as it went in, optional tails included', () => {
   const kind = push(0x835, FIELDS);
-  // The first read makes the reader
-  kind.read(kind.build(FULL));
-
   const { speed, maxHp, ...noHp } = FULL;
   const { topN, winners, ...plain } = noHp;
   for (const [sent, expected] of [

@@ -297,7 +297,7 @@ test('a roster in chunks is one list; without its beginning it is none', () => {
     ...[chunk(1, true, 9), chunk(0, true, 5)],
   );
   expect(lists).toMatchObject([
-    ['achievement_list', { rewardPoints: 20, achievements: [{ id: 1 }, { id: 2 }, { id: 3 }, { id: 4 }] }],
+    ['achievement_list', { action: 1, rewardPoints: 20, achievements: [{ id: 1 }, { id: 2 }, { id: 3 }, { id: 4 }] }],
     ['achievement_list', { rewardPoints: 0, achievements: [{ id: 5 }] }],
   ]);
 });

@@ -130,7 +130,7 @@ test.each([
   [
     'the last of a claim',
     mall.mallTaken.build({ mallSlot: 4, update: { location: BAG, slotNo: 1, item: HELMET as never } }),
-    { mallSlot: 4, updates: [{ location: BAG, slotNo: 1, item: helmet }], mallItem: null },
+    { action: 4, mallSlot: 4, updates: [{ location: BAG, slotNo: 1, item: helmet }], mallItem: null },
   ],
 ])('hears of %s', (_name, packet, record) => {
   expect(hear(packet)).toEqual([[expect.any(String), record]]);
@@ -149,6 +149,7 @@ test("the mall's catalogue is put together from its chunks", () => {
   const started = [chunk(0, 0, 5), chunk(0, 0, 120), chunk(1, 120, 90, true)];
   expect(indexes(hear(...started))).toEqual([Array.from({ length: 210 }, (_, i) => i)]);
   expect(hear(chunk(1, 0, 1, true)), 'after its end').toEqual([]);
+  expect(hear(chunk(0, 0, 1, true))).toMatchObject([['itemmall_catalog', { action: 0x10 }]]);
 });
 
 test('leaving the stall standing counts as an exit that was asked for', () => {

@@ -47,6 +47,20 @@ test('every push has a name of its own, and goes out with whatever fields are gi
   }
 });
 
+test('no two records share anything that a listener could change', () => {
+  const objectsIn = (value: unknown): unknown[] =>
+    typeof value === 'object' && value !== null ? [value, ...Object.values(value).flatMap(objectsIn)] : [];
+  for (const { name, kind } of packets.filter(({ kind }) => kind.from === 'server')) {
+    for (const make of [() => kind.build({}), () => somePacket(kind, 1)]) {
+      const first = new Set(objectsIn(kind.read(make())));
+      expect(
+        objectsIn(kind.read(make())).filter((object) => first.has(object)),
+        name,
+      ).toEqual([]);
+    }
+  }
+});
+
 test('a packet cut short or full of nonsense costs nothing but itself', () => {
   for (const channel of ['log', 'warn', 'error'] as const) vi.spyOn(console, channel).mockReturnValue();
   const { hear } = offlineClient();

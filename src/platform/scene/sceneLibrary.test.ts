@@ -27,9 +27,35 @@ test('players advance in order of registration, and may come and go meanwhile', 
   for (const each of [first, stopped, last, last]) AnimationHandler.play(each);
 
   AnimationHandler.update(0.5);
-  expect(log.splice(0)).toEqual(['reset first', 'reset stopped', 'reset last', 'first 0.5', 'last 0.5']);
+  expect(log.splice(0)).toEqual([
+    'reset first',
+    'reset stopped',
+    'reset last',
+    'first 0.5',
+    'last 0.5',
+    'reset late',
+    'late 0',
+  ]);
   AnimationHandler.update(0.25);
   expect(log).toEqual(['reset last', 'reset late', 'last 0.25', 'late 0.25']);
+});
+
+test('players that start each other without end let the frame go on', () => {
+  let running: Player;
+  let started = 0;
+  const start = () => {
+    if (++started > 100) throw new Error('The frame never ends');
+    running = { resetBlendWeights() {}, update: handOver };
+    AnimationHandler.play(running);
+  };
+  const handOver = () => {
+    AnimationHandler.stop(running);
+    start();
+  };
+  start();
+  AnimationHandler.update(0.5);
+  AnimationHandler.stop(running!);
+  expect(started, 'what a newcomer starts is posed too').toBeGreaterThan(3);
 });
 
 test('a lazy scene ends up with the world matrices of a full update', () => {
