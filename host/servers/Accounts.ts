@@ -1,30 +1,11 @@
 import { randomInt } from 'node:crypto';
-import type { Item } from '#src/net/packets/values/packedItem';
 import { passwordDigest } from '#src/platform/passwordDigest';
-import { type Character, makeCharacter, makeVeteran } from './Character';
+import type { Account, Vault } from './Account';
+import type { Character } from './Character';
 import { Clans } from './Clans';
+import { makeCharacter, makeVeteran } from './makeCharacter';
 
 const TICKET_MS = 60_000;
-
-export interface Account {
-  name: string;
-  digest: string;
-  /** 900 and above are staff. */
-  accessLevel: number;
-  characters: Character[];
-  vault: Vault;
-}
-
-/** What all characters of an account own together. */
-interface Vault {
-  storage: (Item | null)[];
-  money: number;
-  /** Purchases that wait to be fetched. */
-  claimBox: (Item | null)[];
-  diamonds: number;
-  rewardPoints: number;
-  unionPoints: number;
-}
 
 const STORAGE_SIZE = 200;
 const CLAIM_BOX_SIZE = 48;

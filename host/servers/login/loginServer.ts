@@ -1,6 +1,7 @@
 import { NETLOGINREPLY } from '#src/constants/serverCodes';
 import * as packets from '#src/net/packets/login';
-import type { Account, Accounts } from '../Accounts';
+import type { Account } from '../Account';
+import type { Accounts } from '../Accounts';
 import { PacketServer, Peer, serve, welcome } from '../PacketServer';
 
 const WORLD_ID = 1;

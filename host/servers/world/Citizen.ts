@@ -1,4 +1,4 @@
-import type { Account } from '../Accounts';
+import type { Account } from '../Account';
 import type { Character } from '../Character';
 import { Peer } from '../PacketServer';
 

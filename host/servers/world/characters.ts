@@ -1,7 +1,8 @@
 import * as codes from '#src/constants/serverCodes';
 import * as packets from '#src/net/packets/world/characters';
 import type { Accounts } from '../Accounts';
-import { type Character, makeCharacter } from '../Character';
+import type { Character } from '../Character';
+import { makeCharacter } from '../makeCharacter';
 import { serve } from '../PacketServer';
 import type { Citizen } from './Citizen';
 

@@ -6,7 +6,7 @@ import { type Clan, LONGEST_LINE, RANK } from '../Clans';
 import { serve } from '../PacketServer';
 import type { Citizen } from './Citizen';
 import type { Citizens } from './Citizens';
-import type { WorldFamily } from './worldServer';
+import type { WorldFamily } from './WorldFamily';
 
 const OFFLINE = 0xff;
 const HOUSE = { grade: 7, cp: 100_000, diamonds: 500 } as const;

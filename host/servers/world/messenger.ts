@@ -4,7 +4,7 @@ import type { Clans } from '../Clans';
 import { serve } from '../PacketServer';
 import type { Citizen } from './Citizen';
 import type { Citizens } from './Citizens';
-import type { WorldFamily } from './worldServer';
+import type { WorldFamily } from './WorldFamily';
 
 /** Friends and their private messages, clan chat and server chat. */
 export function messenger(citizens: Citizens, clans: Clans, worldName: string): WorldFamily {

@@ -7,14 +7,6 @@ import { characters } from './characters';
 import { clan } from './clan';
 import { messenger } from './messenger';
 
-/** One family of the world server's packets. */
-export interface WorldFamily {
-  answers: Answer<Citizen>[];
-  /** The account has chosen its character, who will be around from now on. */
-  arrive(citizen: Citizen): void;
-  leave(citizen: Citizen): void;
-}
-
 /** Characters, clans, friends and everything said across zones. */
 export function worldServer(accounts: Accounts, worldName: string, zonePort: () => number): PacketServer<Citizen> {
   const citizens = new Citizens(() => server.peers);

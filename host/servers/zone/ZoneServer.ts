@@ -1,89 +1,10 @@
 import { connect, connectReply } from '#src/net/packets/connect';
 import type { Accounts } from '../Accounts';
 import { PacketServer, welcome } from '../PacketServer';
-import { duel } from './families/arena/duel';
-import { kingOfTheDragon } from './families/arena/kingOfTheDragon';
-import { lastManStanding } from './families/arena/lastManStanding';
-import { training } from './families/arena/training';
-import { bag } from './families/bag';
-import { character } from './families/character/character';
-import { profile } from './families/character/profile';
-import { chat } from './families/chat';
-import { combat } from './families/combat';
-import { achievements } from './families/company/achievements';
-import { clanFounding } from './families/company/clanFounding';
-import { clanHouse } from './families/company/clanHouse';
-import { compensation } from './families/company/compensation';
-import { invites } from './families/company/invites';
-import { party } from './families/company/party';
-import { partyFinder } from './families/company/partyFinder';
-import { rankings } from './families/company/rankings';
-import { craft } from './families/craft';
-import { dragonEgg } from './families/escorts/dragonEgg';
-import { eggCourier } from './families/escorts/eggCourier';
-import { lotto } from './families/fair/lotto';
-import { luckySpin } from './families/fair/luckySpin';
-import { redLight } from './families/fair/redLight';
-import { slotMachine } from './families/fair/slotMachine';
-import { tugOfWar } from './families/fair/tugOfWar';
-import { mounts } from './families/pets/mounts';
-import { pets } from './families/pets/pets';
-import { quests } from './families/quests';
-import { season } from './families/seasons/season';
-import { staffEdits } from './families/staff/staffEdits';
-import { trackers } from './families/staff/trackers';
-import { itemMall } from './families/trade/itemMall';
-import { shops } from './families/trade/shops';
-import { stalls } from './families/trade/stalls';
-import { trade } from './families/trade/trade';
-import { conduct } from './families/zone/conduct';
-import { entry } from './families/zone/entry';
-import { objects } from './families/zone/objects';
-import { Player } from './Player';
+import { ConnectedPlayer } from './beings/ConnectedPlayer';
+import { familiesOf } from './familiesOf';
 import { passTime } from './passTime';
-import { type ZoneFamily, Zones } from './Zones';
-
-/** A player is greeted in this order. */
-const familiesOf = (accounts: Accounts): ZoneFamily[] => [
-  entry,
-  character,
-  bag,
-  quests,
-  objects(accounts.clans),
-  chat,
-  conduct,
-  combat,
-  training,
-  shops,
-  trade,
-  stalls,
-  craft,
-  itemMall,
-  trackers(accounts),
-  staffEdits,
-  clanFounding(accounts),
-  achievements,
-  compensation,
-  rankings(accounts),
-  invites,
-  clanHouse,
-  party,
-  partyFinder,
-  pets,
-  mounts,
-  profile,
-  season,
-  redLight,
-  tugOfWar,
-  dragonEgg,
-  eggCourier,
-  duel,
-  lastManStanding,
-  kingOfTheDragon,
-  lotto,
-  luckySpin,
-  slotMachine,
-];
+import { RunningZones } from './RunningZones';
 
 export interface ZoneOptions {
   /** How fast time passes in the zones; at 0 it stands still until somebody calls their `tick`. */
@@ -93,17 +14,17 @@ export interface ZoneOptions {
 }
 
 /** The server that plays the game: the zones and everything in them. */
-export class ZoneServer extends PacketServer<Player> {
-  readonly zones: Zones;
+export class ZoneServer extends PacketServer<ConnectedPlayer> {
+  readonly zones: RunningZones;
   readonly #speed: number;
   #stopTime = () => {};
 
   constructor(accounts: Accounts, { speed = 1, random }: ZoneOptions = {}) {
     const families = familiesOf(accounts);
-    const zones = new Zones(families, random);
+    const zones = new RunningZones(families, random);
     super(
       [
-        welcome(connect, (player: Player, { transferKey, digest }) => {
+        welcome(connect, (player: ConnectedPlayer, { transferKey, digest }) => {
           const ticket = accounts.takeTicket(transferKey, digest);
           if (!ticket?.character) return player.end();
           for (const other of zones.players) if (other.account === ticket.account) zones.dismiss(other);
@@ -115,7 +36,7 @@ export class ZoneServer extends PacketServer<Player> {
         }),
         ...families.flatMap(({ answers }) => answers),
       ],
-      (socket) => new Player(socket, zones),
+      (socket) => new ConnectedPlayer(socket, zones),
       (player) => zones.quit(player),
     );
     this.zones = zones;

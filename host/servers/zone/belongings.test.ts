@@ -8,8 +8,8 @@ import { EventEmitter } from '#src/util/EventEmitter';
 import { makeItem } from '../itemRows';
 import { type GameServers, startGameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
+import { TICK_MS } from './const';
 import { USE_SECONDS } from './families/bag';
-import { TICK_MS } from './Zones';
 
 const { INVENTORY, EQUIPPED_EQUIP, EQUIPPED_AMMO, EQUIPPED_COSTUME } = ITEMLOC;
 const MENDING_LIGHT = 921;

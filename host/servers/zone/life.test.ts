@@ -8,7 +8,8 @@ import { blow } from '#src/net/packets/game/combat';
 import { HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';
-import { TICK_MS, Zones } from './Zones';
+import { TICK_MS } from './const';
+import { RunningZones } from './RunningZones';
 
 // biome-ignore lint/suspicious/noExplicitAny: whatever the event carries
 type Data = any;
@@ -68,7 +69,7 @@ test('a hopper is fought in the rhythm of the swings, and leaves experience and 
   const tell = vi.spyOn(zones, 'tell').mockImplementation(function (this: typeof zones, zoneNo, kind, record, except) {
     const isMine = (record as Data).attackerObjectIdx === ann.objectIdx;
     if (isMine && (kind as unknown) === blow) blows.push(zones.now);
-    return Zones.prototype.tell.call(this, zoneNo, kind, record, except);
+    return RunningZones.prototype.tell.call(this, zoneNo, kind, record, except);
   });
   forget();
   ann.client.attackObj(objectIdx);

@@ -1,10 +1,11 @@
-import { TICK_MS, type Zones } from './Zones';
+import { TICK_MS } from './const';
+import type { RunningZones } from './RunningZones';
 
 /** A process that slept for longer doesn't catch up. */
 const MOST_BEHIND_MS = 1000;
 
 /** Lets time pass in the zones, so many times as fast as by the clock. Call the result to let it stand still. */
-export function passTime(zones: Zones, speed: number): () => void {
+export function passTime(zones: RunningZones, speed: number): () => void {
   if (speed === 0) return () => {};
   let last = performance.now();
   let behind = 0;

@@ -8,10 +8,10 @@ import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { encodeVisRefine } from '#src/net/packets/values/visRefine';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT, isBagSlot } from '../../itemRows';
 import { serve } from '../../PacketServer';
-import { consume } from '../consume';
-import { layDown } from '../loot';
-import type { Player } from '../Player';
-import type { ZoneFamily } from '../Zones';
+import { consume } from '../rules/consume';
+import { layDown } from '../rules/loot';
+import { tellSlots } from '../rules/tellSlots';
+import type { Player, ZoneFamily } from '../types';
 
 /** The interval that all consumables share. */
 export const USE_SECONDS = 1.5;
@@ -24,11 +24,6 @@ const costume = (slotNo: number, item: Item | null): SlotUpdate => ({
   item,
 });
 const NOWHERE: SlotUpdate = { location: -1, slotNo: 0, item: null };
-
-/** Tells the player what these slots hold now. */
-export function tellSlots(player: Player, ...slots: number[]): void {
-  player.push(packets.slotUpdate, { updates: player.character.bag.now(...slots) });
-}
 
 /** Everyone sees what is worn now. */
 function showWorn(player: Player, slot: number): void {

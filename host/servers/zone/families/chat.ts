@@ -1,7 +1,6 @@
 import * as packets from '#src/net/packets/game/chat';
 import { serve } from '../../PacketServer';
-import type { Player } from '../Player';
-import type { ZoneFamily } from '../Zones';
+import type { Player, ZoneFamily } from '../types';
 import { partyOf } from './company/party';
 import { EDITOR_COMMANDS } from './staff/staffEdits';
 import { buff } from './zone/conduct';

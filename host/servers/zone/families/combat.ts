@@ -1,10 +1,9 @@
 import * as packets from '#src/net/packets/game/combat';
 import { serve } from '../../PacketServer';
-import { isDead } from '../Fighter';
-import { startFight } from '../fighting';
-import type { Player } from '../Player';
-import { cast } from '../skills';
-import type { ZoneFamily } from '../Zones';
+import { startFight } from '../rules/fighting';
+import { isDead } from '../rules/presence';
+import { cast } from '../rules/skills';
+import type { Player, ZoneFamily } from '../types';
 
 /** Blows and skills. */
 export const combat: ZoneFamily = {

@@ -13,9 +13,8 @@ import * as packets from '#src/net/packets/game/craft';
 import { encodePackedItem, type Item, isStackable } from '#src/net/packets/values/packedItem';
 import { cellOf, isBagSlot, itemOfCell, makeItem, numberOf } from '../../itemRows';
 import { serve } from '../../PacketServer';
-import type { Player } from '../Player';
-import type { ZoneFamily } from '../Zones';
-import { tellSlots } from './bag';
+import { tellSlots } from '../rules/tellSlots';
+import type { Player, ZoneFamily } from '../types';
 
 const CRAFT_CHANCE = 0.75;
 const HIGHEST_GRADE = 30;

@@ -3,10 +3,9 @@ import * as codes from '#src/constants/serverCodes';
 import type { QuestAction, QuestCondition, StoredQuestTrigger } from '#src/loaders/quests/QuestLogicData';
 import * as packets from '#src/net/packets/game/quests';
 import { StrToHashKey } from '#src/util/StrToHashKey';
-import { emptyQuest } from '../../Character';
+import { emptyQuest } from '../../makeCharacter';
 import { serve } from '../../PacketServer';
-import type { Player } from '../Player';
-import type { ZoneFamily } from '../Zones';
+import type { Player, ZoneFamily } from '../types';
 
 /** A trigger's alternatives, by the hash of its name: the first whose conditions hold is taken. */
 const CHAINS = new Map<number, StoredQuestTrigger[]>();

@@ -2,8 +2,7 @@ import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import * as packets from '#src/net/packets/game/arena/duel';
 import { purse } from '#src/net/packets/game/bag';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 const BOUNDS = { minStake: 100, maxStake: 1_000_000 };
 const ANSWER_SECONDS = 30;

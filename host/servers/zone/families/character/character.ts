@@ -1,10 +1,9 @@
 import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import * as packets from '#src/net/packets/game/character/character';
 import { pvmPolicy } from '#src/net/packets/game/combat';
-import { isDead } from '../../Fighter';
-import type { Player } from '../../Player';
-import { endStatuses } from '../../statuses';
-import type { ZoneFamily, Zones } from '../../Zones';
+import { isDead } from '../../rules/presence';
+import { endStatuses } from '../../rules/statuses';
+import type { Player, ZoneFamily, Zones } from '../../types';
 import { UNION_ID } from '../trade/itemMall';
 
 const SECOND = 1000;

@@ -1,8 +1,7 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/character/profile';
-import { CRITICAL_SIDES } from '../../fighting';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import { CRITICAL_SIDES } from '../../rules/fighting';
+import type { Player, ZoneFamily } from '../../types';
 
 /** The rules between players, as they would count if players fought here. */
 const SETTINGS = {

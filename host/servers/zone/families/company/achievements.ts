@@ -1,9 +1,8 @@
-import type { Account } from '#host/servers/Accounts';
+import type { Account } from '#host/servers/Account';
 import { serve } from '#host/servers/PacketServer';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/company/achievements';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 /** Rows a packet; the client puts them together again. */
 const CHUNK = 2;

@@ -1,8 +1,7 @@
 import type { Accounts } from '#host/servers/Accounts';
 import { serve } from '#host/servers/PacketServer';
 import { createClan } from '#src/net/packets/game/company/clanHouse';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 const COST = 1_000_000;
 

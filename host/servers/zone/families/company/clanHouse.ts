@@ -1,7 +1,6 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/company/clanHouse';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 /** Reasons of chest and Event Hall. */
 const NO_CLAN = 1;

@@ -1,8 +1,7 @@
 import { serve } from '#host/servers/PacketServer';
 import * as codes from '#src/constants/serverCodes';
 import * as packets from '#src/net/packets/game/company/party';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 /** Of a new party; it never rises here. */
 const LEVEL = 1;

@@ -1,7 +1,6 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/company/partyFinder';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 import { joinParty, MOST_MEMBERS, partyOf } from './party';
 
 const { APPLICATION } = packets;

@@ -1,8 +1,7 @@
 import type { Accounts } from '#host/servers/Accounts';
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/company/rankings';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 const LEVELS = 0;
 const MOST_ROWS = 20;

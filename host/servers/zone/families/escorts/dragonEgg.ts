@@ -1,8 +1,7 @@
 import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import * as packets from '#src/net/packets/game/escorts/dragonEgg';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 const CLOSED = 1;
 const NOT_UNDER_WAY = 1;

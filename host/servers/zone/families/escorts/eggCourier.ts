@@ -1,7 +1,6 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/escorts/eggCourier';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 const NO_EGGS = 1;
 const NO_DELIVERY = 1;

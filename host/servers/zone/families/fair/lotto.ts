@@ -2,8 +2,7 @@ import type { Character } from '#host/servers/Character';
 import { serve } from '#host/servers/PacketServer';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/fair/lotto';
-import type { Player } from '../../Player';
-import type { ZoneFamily, Zones } from '../../Zones';
+import type { Player, ZoneFamily, Zones } from '../../types';
 
 const ROUND_MS = 10 * 60_000;
 const TICKET = { type: 1, maxNumber: 30, picks: 6, cost: 100 };

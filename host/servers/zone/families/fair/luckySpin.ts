@@ -1,13 +1,12 @@
-import type { Account } from '#host/servers/Accounts';
+import type { Account } from '#host/servers/Account';
 import { makeItem } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { pickByWeight } from '#host/servers/pickByWeight';
 import { ITEMTYPE } from '#src/constants/items';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/fair/luckySpin';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
-import { tellSlots } from '../bag';
+import { tellSlots } from '../../rules/tellSlots';
+import type { Player, ZoneFamily } from '../../types';
 
 const COOLDOWN_SECONDS = 120;
 const SPIN_DIAMONDS = 5;

@@ -1,8 +1,7 @@
 import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import * as packets from '#src/net/packets/game/fair/redLight';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 const NOT_OPEN = 1;
 

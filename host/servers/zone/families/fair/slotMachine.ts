@@ -4,9 +4,8 @@ import { serve } from '#host/servers/PacketServer';
 import { pickByWeight } from '#host/servers/pickByWeight';
 import { ITEMTYPE } from '#src/constants/items';
 import * as packets from '#src/net/packets/game/fair/slotMachine';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
-import { tellSlots } from '../bag';
+import { tellSlots } from '../../rules/tellSlots';
+import type { Player, ZoneFamily } from '../../types';
 
 const PRICES = { rpCost: 10, diamondCost: 2 };
 /** Pieces for each symbol shown, and for three of a kind. */

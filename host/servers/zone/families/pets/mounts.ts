@@ -2,9 +2,8 @@ import { FIRST_CART_SLOT } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { RIDE_ACTION_ACCEPT, RIDE_ACTION_DENY, RIDE_ACTION_GETOFF } from '#src/constants/serverCodes';
 import * as packets from '#src/net/packets/game/pets/mounts';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
-import { tellSlots } from '../bag';
+import { tellSlots } from '../../rules/tellSlots';
+import type { Player, ZoneFamily } from '../../types';
 
 const CART_SLOTS = 5;
 

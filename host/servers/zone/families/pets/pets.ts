@@ -1,8 +1,7 @@
 import type { Character } from '#host/servers/Character';
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/pets/pets';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 /** The first of the pets' colours. */
 const FIRST_NPC = 3804;

@@ -1,11 +1,10 @@
-import type { Account } from '#host/servers/Accounts';
+import type { Account } from '#host/servers/Account';
 import { makeItem } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { ITEMTYPE } from '#src/constants/items';
 import * as packets from '#src/net/packets/game/seasons/season';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
-import { tellSlots } from '../bag';
+import { tellSlots } from '../../rules/tellSlots';
+import type { Player, ZoneFamily } from '../../types';
 
 const HALLOWEEN = 2;
 const EVENT = { id: HALLOWEEN, running: true, map: 1, perKill: 2 };

@@ -1,8 +1,7 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/staff/staffEdits';
-import { forStaff, isStaff } from '../../forStaff';
-import type { Player } from '../../Player';
-import type { ZoneFamily, Zones } from '../../Zones';
+import { forStaff, isStaff } from '../../rules/forStaff';
+import type { Player, ZoneFamily, Zones } from '../../types';
 import { GATES } from '../zone/entry';
 
 /** The heights of pinned portals, by gate. */

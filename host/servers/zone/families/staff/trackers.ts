@@ -1,11 +1,11 @@
-import type { Account, Accounts } from '#host/servers/Accounts';
+import type { Account } from '#host/servers/Account';
+import type { Accounts } from '#host/servers/Accounts';
 import type { Character } from '#host/servers/Character';
 import { type Answer, serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/staff/trackers';
 import { type Item, isStackable } from '#src/net/packets/values/packedItem';
-import { forStaff, isStaff } from '../../forStaff';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import { forStaff, isStaff } from '../../rules/forStaff';
+import type { Player, ZoneFamily } from '../../types';
 
 const MOST_ROWS = 255;
 /** Custody codes. */

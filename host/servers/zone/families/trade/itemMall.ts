@@ -4,9 +4,8 @@ import { ITEMTYPE } from '#src/constants/items';
 import { ITEM_DATA } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/trade/itemMall';
 import { npcTradeResult } from '#src/net/packets/game/trade/shops';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
-import { tellSlots } from '../bag';
+import { tellSlots } from '../../rules/tellSlots';
+import type { Player, ZoneFamily } from '../../types';
 
 const DIAMONDS = 0;
 const NO_LIMIT = 0xff;

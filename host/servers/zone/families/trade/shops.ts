@@ -10,10 +10,8 @@ import { USE_TYPE_REPAIR_TOOL } from '#src/gamedata/bag/useTypes';
 import { ITEM_DATA, NPC_DATA } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/trade/shops';
 import { type Item, isStackable } from '#src/net/packets/values/packedItem';
-import type { Player } from '../../Player';
-import type { Villager } from '../../Villager';
-import type { ZoneFamily } from '../../Zones';
-import { tellSlots } from '../bag';
+import { tellSlots } from '../../rules/tellSlots';
+import type { Player, Villager, ZoneFamily } from '../../types';
 import { isMallItem } from './itemMall';
 
 const FIRST_SELL_COLUMN = 2;

@@ -5,8 +5,7 @@ import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
 import * as packets from '#src/net/packets/game/trade/stalls';
 import { type Item, isStackable } from '#src/net/packets/values/packedItem';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 const MOST_ENTRIES = 30;
 const LONGEST_NAME = 30;

@@ -12,8 +12,7 @@ import { isSameItem } from '#src/gamedata/bag/isSameItem';
 import { npcTradeResult } from '#src/net/packets/game/trade/shops';
 import * as packets from '#src/net/packets/game/trade/trade';
 import type { Item } from '#src/net/packets/values/packedItem';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import type { Player, ZoneFamily } from '../../types';
 
 const TRADE_SLOTS = 10;
 

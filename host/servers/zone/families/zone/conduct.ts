@@ -3,11 +3,10 @@ import { FIRST_CART_SLOT } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/places';
 import * as packets from '#src/net/packets/game/zone/conduct';
-import { isDead } from '../../Fighter';
-import { stopFight } from '../../fighting';
-import type { Player } from '../../Player';
-import { bless } from '../../skills';
-import type { ZoneFamily } from '../../Zones';
+import { stopFight } from '../../rules/fighting';
+import { isDead } from '../../rules/presence';
+import { bless } from '../../rules/skills';
+import type { Player, ZoneFamily } from '../../types';
 
 /** A cart needs its frame, its engine and its wheels. */
 const CART_PARTS = 3;

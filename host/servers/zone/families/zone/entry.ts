@@ -1,11 +1,10 @@
 import * as THREE from 'three';
-import { restore } from '#host/servers/Character';
+import { restore } from '#host/servers/makeCharacter';
 import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/places';
 import * as packets from '#src/net/packets/game/zone/entry';
-import { isDead } from '../../Fighter';
-import type { Player } from '../../Player';
-import type { ZoneFamily } from '../../Zones';
+import { isDead } from '../../rules/presence';
+import type { Player, ZoneFamily } from '../../types';
 
 /** One tick of the zones' clock, which turns day into night. */
 const MAP_TICK_MS = 10_000;

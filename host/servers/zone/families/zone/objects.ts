@@ -7,13 +7,13 @@ import * as packets from '#src/net/packets/game/zone/objects';
 import { IS_ALIVE, playerSpawn, VISIBILITY } from '#src/net/packets/game/zone/playerSpawn';
 import { MOVE_MODE, NETOBJCMD } from '#src/net/packets/values/objectCodes';
 import { decodeVisRefine } from '#src/net/packets/values/visRefine';
-import { isDead } from '../../Fighter';
-import { fightOn, stopFight } from '../../fighting';
-import { clearOldDrops, pickUp } from '../../loot';
-import type { Player } from '../../Player';
-import { flagsOf } from '../../statuses';
-import { walk } from '../../walking';
-import { TICK_MS, type ZoneFamily } from '../../Zones';
+import { TICK_MS } from '../../const';
+import { fightOn, stopFight } from '../../rules/fighting';
+import { clearOldDrops, pickUp } from '../../rules/loot';
+import { isDead } from '../../rules/presence';
+import { flagsOf } from '../../rules/statuses';
+import { walk } from '../../rules/walking';
+import type { Player, ZoneFamily } from '../../types';
 import { stallSignOf } from '../trade/stalls';
 
 /** How a player comes into view. */

@@ -4,16 +4,14 @@ import type { Resident } from '#sampleworld/tables/places';
 import { NPC_DATA } from '#src/loaders/columns';
 import { npcSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
-import type { Zones } from './Zones';
+import type { Villager, Zones } from '../types';
 
-/** Someone of the village. */
-export class Villager {
+/** A villager who stands where the list of places says. */
+export class ResidentVillager implements Villager {
   readonly objectIdx: number;
   readonly zoneNo: number;
-  /** Row of the NPC table. */
   readonly npcNo: number;
   readonly position: THREE.Vector2;
-  /** Degrees. */
   direction: number;
   readonly #zones: Zones;
   readonly #talk: number;
@@ -28,7 +26,6 @@ export class Villager {
     this.#talk = talk;
   }
 
-  /** How the villager comes into view. */
   get sight() {
     const { objectIdx, position, npcNo, direction } = this;
     const hp = Number(LIST_NPC[npcNo][NPC_DATA.HP]);
@@ -39,7 +36,6 @@ export class Villager {
     };
   }
 
-  /** Lets everyone see the villager anew, after staff has moved them. */
   reappear(): void {
     this.#zones.tell(this.zoneNo, objectGone, { objectIdx: this.objectIdx });
     this.#zones.tell(this.zoneNo, npcSpawn, this.sight);

@@ -1,28 +1,24 @@
 import type { Socket } from 'node:net';
 import type * as THREE from 'three';
 import type { Push } from '#src/net/PacketType';
-import type { Account } from '../Accounts';
-import type { Character } from '../Character';
-import { Peer } from '../PacketServer';
-import type { Fighter } from './Fighter';
-import { CharacterFigures } from './figures';
-import type { Status } from './statuses';
-import type { Zones } from './Zones';
+import type { Account } from '../../Account';
+import type { Character } from '../../Character';
+import { Peer } from '../../PacketServer';
+import { CharacterFigures } from '../rules/figures';
+import type { Fighter, Player, Status, Zones } from '../types';
 
 const WALK_SPEED = 200;
 const CART_SPEED = 900;
 
-/** A character in the game, and the line to whoever plays it. */
-export class Player extends Peer implements Fighter {
+/** The player behind one connection; account and character are known after the handshake. */
+export class ConnectedPlayer extends Peer implements Player {
   account!: Account;
   character!: Character;
   readonly zones: Zones;
-  /** The character's index among the objects of its zone; new on every join, and 0 before it. */
   objectIdx = 0;
   goal: THREE.Vector2 | null = null;
   foe: Fighter | null = null;
   nextBlowAt = 0;
-  /** When a consumable can be used again, by the zones' clock. */
   nextUseAt = 0;
   readonly statuses: Status[] = [];
   isSitting = false;
@@ -63,7 +59,6 @@ export class Player extends Peer implements Fighter {
     return this.reckoned.inFight;
   }
 
-  /** At a run or in the cart; centimetres per second. */
   get moveSpeed(): number {
     return this.isDriving ? CART_SPEED : this.reckoned.runSpeed;
   }
@@ -78,12 +73,10 @@ export class Player extends Peer implements Fighter {
     this.goal = null;
   }
 
-  /** `push` tells the player, this tells everyone else in the zone. */
   tellOthers<Sent>(kind: Push<unknown, Sent>, record: Sent): void {
     this.zones.tell(this.zoneNo, kind, record, this.objectIdx);
   }
 
-  /** The player and everyone else in the zone. */
   tellAll<Sent>(kind: Push<unknown, Sent>, record: Sent): void {
     this.push(kind, record);
     this.tellOthers(kind, record);

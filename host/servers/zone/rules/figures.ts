@@ -1,13 +1,14 @@
-import '../rules';
+import type { Reckoned } from '../types';
+import '../../rules';
 import { LIST_NPC } from '#sampleworld/tables/npcs';
 import { McStats } from '#src/gamedata/character/McStats';
 import { CombatPace } from '#src/gamedata/combat/CombatPace';
 import { summonGaugeOf } from '#src/gamedata/skills/summons';
 import { NPC_DATA } from '#src/loaders/columns';
 import { locationToPackedSlot } from '#src/net/packets/values/packedItem';
-import type { Character } from '../Character';
-import type { Figures } from './Fighter';
-import { raise, type Status } from './statuses';
+import type { Character } from '../../Character';
+import type { Figures, Status } from '../types';
+import { raise } from './statuses';
 
 /** The codes of stats that raise a figure, in skills and statuses. */
 const RAISED_BY = {
@@ -25,8 +26,8 @@ const RAISED_BY = {
 
 type Raised = keyof typeof RAISED_BY;
 
-/** All that is reckoned from a character's level, points, equipment, skills and statuses. */
-export class CharacterFigures {
+/** A character's figures, by the rules that its client reckons with. */
+export class CharacterFigures implements Reckoned {
   readonly #stats: McStats;
   readonly #character: Character;
   readonly #statuses: readonly Status[];
@@ -46,7 +47,6 @@ export class CharacterFigures {
     });
   }
 
-  /** With the character's present points. */
   get stats(): McStats {
     return Object.assign(this.#stats, this.#character.stats);
   }
@@ -59,7 +59,6 @@ export class CharacterFigures {
     return this.#raise('maxMp', this.stats.getMaxMp());
   }
 
-  /** Centimetres per second. */
   get runSpeed(): number {
     return this.#raise('speed', this.stats.getMoveSpeed());
   }
@@ -80,7 +79,6 @@ export class CharacterFigures {
     };
   }
 
-  /** As the character's own client is told of them. */
   get told() {
     const { stats, maxHp, maxMp } = this;
     const { attack, defense, accuracy, dodge, critical, attackSpeed } = this.inFight;

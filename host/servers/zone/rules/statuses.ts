@@ -3,19 +3,7 @@ import { ING_TO_FLAG } from '#src/gamedata/combat/statusFlags';
 import { STATUS } from '#src/loaders/columns';
 import { statusRefresh } from '#src/net/packets/game/combat';
 import { Int64 } from '#src/util/Int64';
-import type { Fighter } from './Fighter';
-import type { Zones } from './Zones';
-
-/** What a spell or a potion left on somebody for a while. */
-export interface Status {
-  /** Row of the status table. */
-  row: number;
-  /** The stat it moves, and by how much. */
-  stat: number;
-  value: number;
-  percent: number;
-  until: number;
-}
+import type { Fighter, Status, Zones } from '../types';
 
 /** The newer one of two of the same kind counts. */
 export function addStatus({ statuses }: Fighter, status: Status): void {

@@ -6,14 +6,14 @@ import { hpUpdate } from '#src/net/packets/game/character/character';
 import { blow } from '#src/net/packets/game/combat';
 import { mobMove, mobSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
-import { type Fighter, isDead } from './Fighter';
-import { fightOn, startFight, stopFight } from './fighting';
-import { creatureFigures } from './figures';
-import { gainExp } from './growth';
-import { leaveLoot } from './loot';
-import { endStatuses, flagsOf, type Status } from './statuses';
-import { isWayFree, walk } from './walking';
-import type { Zones } from './Zones';
+import { fightOn, startFight, stopFight } from '../rules/fighting';
+import { creatureFigures } from '../rules/figures';
+import { gainExp } from '../rules/growth';
+import { leaveLoot } from '../rules/loot';
+import { isDead } from '../rules/presence';
+import { endStatuses, flagsOf } from '../rules/statuses';
+import { isWayFree, walk } from '../rules/walking';
+import type { Creature, Fighter, Status, Zones } from '../types';
 
 /** Between two strolls, in milliseconds. */
 const SHORTEST_REST = 4000;
@@ -26,7 +26,7 @@ const SIGHT = 9;
 const LEASH = 30;
 
 /** One creature of a herd: it strolls over its meadow, fights, dies, and comes back. */
-export class Creature implements Fighter {
+export class HerdCreature implements Creature {
   readonly zoneNo: number;
   readonly position = new THREE.Vector2();
   readonly characterId = 0;
@@ -63,7 +63,6 @@ export class Creature implements Fighter {
     return Number(this.#cell(this.foe ? NPC_DATA.RUN_SPEED : NPC_DATA.WALK_SPEED));
   }
 
-  /** How it comes into view. */
   get sight(): Parameters<typeof mobSpawn.build>[0] {
     const { objectIdx, position, goal, hp, foe, npcNo } = this;
     return {

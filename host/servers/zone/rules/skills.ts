@@ -10,10 +10,10 @@ import { SKILL } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import * as packets from '#src/net/packets/game/combat';
-import { SKILL_ROWS } from '../rules';
-import { type Fighter, isDead, isPresent } from './Fighter';
+import { SKILL_ROWS } from '../../rules';
+import type { Fighter, Player } from '../types';
 import { startFight, strike } from './fighting';
-import type { Player } from './Player';
+import { isDead, isPresent } from './presence';
 import { addStatus } from './statuses';
 
 /** From the announcement to the effect, in milliseconds. */

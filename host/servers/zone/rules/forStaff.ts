@@ -1,5 +1,5 @@
-import type { Answer } from '../PacketServer';
-import type { Player } from './Player';
+import type { Answer } from '../../PacketServer';
+import type { Player } from '../types';
 
 const STAFF_LEVEL = 900;
 

@@ -3,9 +3,9 @@ import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import { attackStart, blow, skillBlow } from '#src/net/packets/game/combat';
 import { HIT_FLAG_CRITICAL, HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
-import { type Fighter, isPresent } from './Fighter';
+import type { Fighter, Zones } from '../types';
+import { isPresent } from './presence';
 import { walk } from './walking';
-import type { Zones } from './Zones';
 
 /** The last step needn't be exact. */
 const SLACK = 0.3;

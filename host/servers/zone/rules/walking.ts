@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { Place } from '#sampleworld/tables/places';
-import type { Fighter } from './Fighter';
+import type { Fighter } from '../types';
 
 const step = new THREE.Vector2();
 

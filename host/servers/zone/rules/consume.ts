@@ -5,9 +5,9 @@ import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
 import { USE_DATA } from '#src/loaders/columns';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import type { Item } from '#src/net/packets/values/packedItem';
-import { isDead } from './Fighter';
-import { learn, unlearn } from './families/arena/training';
-import type { Player } from './Player';
+import type { Player } from '../types';
+import { learn, unlearn } from './learning';
+import { isDead } from './presence';
 
 /** What drinking, eating or reading it does; false when it did nothing and stays in the bag. */
 export function consume(player: Player, item: Item): boolean {

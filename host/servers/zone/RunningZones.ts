@@ -2,42 +2,20 @@ import type * as THREE from 'three';
 import { PLACES } from '#sampleworld/tables/places';
 import type { Push } from '#src/net/PacketType';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
-import type { Answer } from '../PacketServer';
-import { Creature } from './Creature';
-import type { Fighter } from './Fighter';
-import type { Drop } from './loot';
-import type { Player } from './Player';
-import { Villager } from './Villager';
-
-/** One family of the zone server's packets, in a module of the same name as the client's. */
-export interface ZoneFamily {
-  answers: Answer<Player>[];
-  /** What a player gets right behind the handshake's reply, in the same write. */
-  greet?(player: Player): void;
-  /** The player now stands in a zone, under a new index. */
-  join?(player: Player): void;
-  /** The player is about to go from the zone, or out of the game. */
-  leave?(player: Player): void;
-  /** The player has left the game. */
-  quit?(player: Player): void;
-  /** Fifty milliseconds have passed. */
-  tick?(zones: Zones): void;
-}
-
-export const TICK_MS = 50;
+import { HerdCreature } from './beings/HerdCreature';
+import { ResidentVillager } from './beings/ResidentVillager';
+import { TICK_MS } from './const';
+import type { Creature, Drop, Fighter, Player, Villager, ZoneFamily, Zones } from './types';
 
 /** How near one must stand to deal with a villager or another player, in metres. */
 const DEALING_RANGE = 15;
 
-/** All zones, and who is in them. */
-export class Zones {
+/** Fills the zones, keeps their clock, and tells the families who comes and goes. */
+export class RunningZones implements Zones {
   readonly players = new Set<Player>();
-  /** By object index. */
   readonly villagers = new Map<number, Villager>();
   readonly creatures: Creature[] = [];
-  /** What lies on the ground, by object index. */
   readonly drops = new Map<number, Drop>();
-  /** Milliseconds since the zones began: time passes only from tick to tick. */
   now = 0;
   readonly random: () => number;
   readonly #families: ZoneFamily[];
@@ -50,11 +28,11 @@ export class Zones {
     for (const [key, { residents, herds }] of Object.entries(PLACES)) {
       const zoneNo = Number(key);
       for (const resident of residents) {
-        const villager = new Villager(this, zoneNo, resident);
+        const villager = new ResidentVillager(this, zoneNo, resident);
         this.villagers.set(villager.objectIdx, villager);
       }
       for (const herd of herds) {
-        for (let i = 0; i < herd.count; i++) this.creatures.push(new Creature(this, zoneNo, herd));
+        for (let i = 0; i < herd.count; i++) this.creatures.push(new HerdCreature(this, zoneNo, herd));
       }
     }
     // With the first tick the creatures are there
@@ -69,17 +47,14 @@ export class Zones {
     for (const family of this.#families) family.tick?.(this);
   }
 
-  /** Whether a player has waited long enough. The ticks may be late by two, and nobody is refused for that. */
   isOver(until: number): boolean {
     return this.now + 2 * TICK_MS >= until;
   }
 
-  /** Does something after so many milliseconds. */
   later(delay: number, run: () => void): void {
     this.#errands.push({ at: this.now + delay, run });
   }
 
-  /** Tells everyone in a zone, but for one. */
   tell<Sent>(zoneNo: number, kind: Push<unknown, Sent>, record: Sent, exceptIdx = 0): void {
     for (const player of this.players) {
       const { objectIdx } = player;
@@ -96,19 +71,16 @@ export class Zones {
     return [...this.players].filter((player) => player.objectIdx !== 0 && player.character.zoneNo === zoneNo);
   }
 
-  /** A villager whom the player can deal with. */
   villagerNear(player: Player, objectIdx: number): Villager | undefined {
     const villager = this.villagers.get(objectIdx);
     return villager && isNear(player, villager) ? villager : undefined;
   }
 
-  /** Another player whom the player can deal with. */
   playerNear(player: Player, objectIdx: number): Player | undefined {
     const other = this.in(player.character.zoneNo).find((each) => each.objectIdx === objectIdx);
     return other && other !== player && isNear(player, other.character) ? other : undefined;
   }
 
-  /** An index that no object has had for long; 0 stands for none. */
   nextObjectIdx(): number {
     const isTaken = (idx: number) =>
       this.villagers.has(idx) ||
@@ -137,7 +109,6 @@ export class Zones {
     player.objectIdx = 0;
   }
 
-  /** Moves a player to any place, which takes the client through its zone change. */
   send(player: Player, zoneNo: number, position: THREE.Vector2): void {
     this.leave(player);
     player.character.zoneNo = zoneNo;
@@ -145,7 +116,6 @@ export class Zones {
     player.push(teleport, { zoneNo, position, moveSpeed: player.moveSpeed });
   }
 
-  /** Ends a player's game, whether the player asked for it or not. */
   dismiss(player: Player): void {
     this.quit(player);
     player.push(exitNotice, {});

@@ -4,10 +4,8 @@ import * as codes from '#src/constants/serverCodes';
 import { purse, slotUpdate } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/zone/objects';
 import { type FoundItem, isMoney, makeMoney } from '#src/net/packets/values/foundItem';
-import { makeItem } from '../itemRows';
-import type { Fighter } from './Fighter';
-import type { Player } from './Player';
-import type { Zones } from './Zones';
+import { makeItem } from '../../itemRows';
+import type { Drop, Fighter, Player, Zones } from '../types';
 
 /** How long things lie there, and how long they are the first hitter's alone, in milliseconds. */
 const LIES_MS = 120_000;
@@ -19,17 +17,6 @@ const MONEY_PERCENT = 50;
 const MONEY_PER_LEVEL = 6;
 
 type Found = NonNullable<FoundItem>;
-
-/** Something on the ground. */
-export interface Drop {
-  objectIdx: number;
-  zoneNo: number;
-  position: THREE.Vector2;
-  item: Found;
-  /** The owner's character id cut to 16 bits; 0 for everybody. */
-  ownerObjectIdx: number;
-  at: number;
-}
 
 /** Lays something beside somebody. */
 export function layDown(zones: Zones, { zoneNo, position: feet }: Fighter, item: Found, ownerId = 0): void {

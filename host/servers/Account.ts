@@ -1,0 +1,22 @@
+import type { Item } from '#src/net/packets/values/packedItem';
+import type { Character } from './Character';
+
+export interface Account {
+  name: string;
+  digest: string;
+  /** 900 and above are staff. */
+  accessLevel: number;
+  characters: Character[];
+  vault: Vault;
+}
+
+/** What all characters of an account own together. */
+export interface Vault {
+  storage: (Item | null)[];
+  money: number;
+  /** Purchases that wait to be fetched. */
+  claimBox: (Item | null)[];
+  diamonds: number;
+  rewardPoints: number;
+  unionPoints: number;
+}

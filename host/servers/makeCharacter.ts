@@ -1,0 +1,78 @@
+import * as THREE from 'three';
+import { PLACES } from '#sampleworld/tables/places';
+import { ITEMTYPE } from '#src/constants/items';
+import { SkillList } from '#src/gamedata/skills/SkillList';
+import { QUICK_BAR_SLOTS } from '#src/net/packets/game/character/character';
+import type { QuestState } from '#src/net/packets/game/quests';
+import { Bag } from './Bag';
+import type { Character } from './Character';
+import { CharacterFigures } from './zone/rules/figures';
+
+/** Where new characters arrive. */
+const FIRST_ZONE = 1;
+
+/** What new characters carry, as kind, number and quantity. */
+const BELONGINGS = [
+  [ITEMTYPE.WEAPON, 1],
+  [ITEMTYPE.HELMET, 1],
+  [ITEMTYPE.ARMOR, 1],
+  [ITEMTYPE.USE, 1, 10],
+  [ITEMTYPE.USE, 4, 2],
+  [ITEMTYPE.USE, 6, 5],
+  [ITEMTYPE.USE, 8, 3],
+  [ITEMTYPE.GEM, 301, 4],
+  [ITEMTYPE.NATURAL, 1, 30],
+  [ITEMTYPE.NATURAL, 2, 30],
+  [ITEMTYPE.NATURAL, 11, 200],
+] as const;
+
+/** The points of a beginner. */
+export const FIRST_STATS = { str: 15, dex: 15, int: 15, con: 15, cha: 10, sen: 10 } as const;
+
+/** What everybody can do, as skill slot and row: sitting, picking up, trading and the like. */
+const BASIC_SKILLS = Array.from({ length: 11 }, (_, i) => ({ slot: 340 + i, skillIdx: 11 + i, expireSec: 0 }));
+
+const zeros = (length: number): number[] => new Array(length).fill(0);
+
+export const emptyQuest = () => ({ id: 0, expiryTime: 0, vars: zeros(10), switches: zeros(4) });
+
+const newQuests = (): QuestState => ({
+  vars: { episode: zeros(5), job: zeros(3), planet: zeros(7), union: zeros(10), switches: zeros(64) },
+  quests: Array.from({ length: 10 }, emptyQuest),
+  items: [],
+});
+
+let lastId = 1000;
+
+export function makeCharacter(name: string, gender: number, face: number, hairStyle: number): Character {
+  const parts = Array.from({ length: 10 }, () => ({ itemNo: 0, refine: 0 }));
+  parts[0].itemNo = face;
+  parts[1].itemNo = hairStyle;
+  const { x, y } = PLACES[FIRST_ZONE].start;
+  const character: Character = {
+    ...{ id: ++lastId, name, gender, parts },
+    ...{ level: 1, job: 0, exp: 0, hp: 0, mp: 0, stamina: 5000 },
+    ...{ stats: { ...FIRST_STATS }, statPoints: 0, skillPoints: 0 },
+    skills: new SkillList(),
+    hotIcons: Array.from({ length: QUICK_BAR_SLOTS }, () => ({ type: 0, slot: 0 })),
+    quests: newQuests(),
+    bag: new Bag().fill(BELONGINGS),
+    ...{ zoneNo: FIRST_ZONE, homeZoneNo: FIRST_ZONE, position: new THREE.Vector2(x, y) },
+    deleteAt: 0,
+  };
+  character.skills.setSkills(BASIC_SKILLS.map((skill) => ({ ...skill })));
+  return restore(character);
+}
+
+/** Someone who has seen a lot, and learned a little healing. */
+export function makeVeteran(character: Character): Character {
+  Object.assign(character, { level: 20, job: 211, statPoints: 100, skillPoints: 10 });
+  for (const [slot, skillIdx] of [501, 921, 401].entries()) character.skills.updateSkill(slot, skillIdx);
+  return restore(character);
+}
+
+/** In full health. */
+export function restore(character: Character): Character {
+  const { maxHp, maxMp } = new CharacterFigures(character, []);
+  return Object.assign(character, { hp: maxHp, mp: maxMp });
+}

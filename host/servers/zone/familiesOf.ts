@@ -1,0 +1,82 @@
+import type { Accounts } from '../Accounts';
+import { duel } from './families/arena/duel';
+import { kingOfTheDragon } from './families/arena/kingOfTheDragon';
+import { lastManStanding } from './families/arena/lastManStanding';
+import { training } from './families/arena/training';
+import { bag } from './families/bag';
+import { character } from './families/character/character';
+import { profile } from './families/character/profile';
+import { chat } from './families/chat';
+import { combat } from './families/combat';
+import { achievements } from './families/company/achievements';
+import { clanFounding } from './families/company/clanFounding';
+import { clanHouse } from './families/company/clanHouse';
+import { compensation } from './families/company/compensation';
+import { invites } from './families/company/invites';
+import { party } from './families/company/party';
+import { partyFinder } from './families/company/partyFinder';
+import { rankings } from './families/company/rankings';
+import { craft } from './families/craft';
+import { dragonEgg } from './families/escorts/dragonEgg';
+import { eggCourier } from './families/escorts/eggCourier';
+import { lotto } from './families/fair/lotto';
+import { luckySpin } from './families/fair/luckySpin';
+import { redLight } from './families/fair/redLight';
+import { slotMachine } from './families/fair/slotMachine';
+import { tugOfWar } from './families/fair/tugOfWar';
+import { mounts } from './families/pets/mounts';
+import { pets } from './families/pets/pets';
+import { quests } from './families/quests';
+import { season } from './families/seasons/season';
+import { staffEdits } from './families/staff/staffEdits';
+import { trackers } from './families/staff/trackers';
+import { itemMall } from './families/trade/itemMall';
+import { shops } from './families/trade/shops';
+import { stalls } from './families/trade/stalls';
+import { trade } from './families/trade/trade';
+import { conduct } from './families/zone/conduct';
+import { entry } from './families/zone/entry';
+import { objects } from './families/zone/objects';
+import type { ZoneFamily } from './types';
+
+/** Every feature of the zone server, a line each. A player is greeted in this order. */
+export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
+  entry,
+  character,
+  bag,
+  quests,
+  objects(accounts.clans),
+  chat,
+  conduct,
+  combat,
+  training,
+  shops,
+  trade,
+  stalls,
+  craft,
+  itemMall,
+  trackers(accounts),
+  staffEdits,
+  clanFounding(accounts),
+  achievements,
+  compensation,
+  rankings(accounts),
+  invites,
+  clanHouse,
+  party,
+  partyFinder,
+  pets,
+  mounts,
+  profile,
+  season,
+  redLight,
+  tugOfWar,
+  dragonEgg,
+  eggCourier,
+  duel,
+  lastManStanding,
+  kingOfTheDragon,
+  lotto,
+  luckySpin,
+  slotMachine,
+];
