@@ -44,5 +44,6 @@ import './states/states.list';
 import './gui/windows.list';
 import './helpers/shell/apps.list';
 
-// The data manager of the whole page
+// The data manager of the whole page, and the empty slot of the local player
 import './datamanagers/GDM';
+import './objects/MC';

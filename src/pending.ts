@@ -4,13 +4,12 @@
  */
 import type { Camera, Object3D, ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
-import type { Command, ZoneObject } from './gamedata/skills/types';
 import type { CharacterSelectDialog } from './gui/dialogs/login/CharacterSelectDialog';
-import type { PlateObject } from './gui/plates/types';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
-import type { MapManager } from './maps/MapManager';
 import type { MapScene } from './maps/types';
 import type { PlacedItem } from './net/packets/values/slotUpdates';
+import type { MoCommand } from './objects/commands/MoCommand';
+import type { ZoneObject } from './objects/ZoneObject';
 import { createElement } from './platform/dom';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
@@ -95,35 +94,21 @@ declare global {
 }
 globalThis.SoundManager = { play() {}, attachLoop: () => ({ stop() {} }), setZone() {}, update() {} };
 
-/** The local player: none, as before a character is chosen. */
+/** What the player doesn't have yet. A model that gets built declares its field in its own file. */
 declare global {
-  var MC:
-    | (import('./gamedata/skills/types').Caster & {
-        /** Centimetres per second. */
-        moveSpeed: number;
-        /** The map that the player stands on. */
-        world: object | null;
-        /** The player still has to be dropped onto the ground. */
-        _needsGroundZ?: boolean;
-        accessLevel: number;
-        level?: number;
-        party: (EventEmitter & { findMemberByIdx(idx: number): { mp?: number; maxMP?: number } | null }) | null;
-        union: number;
-        clan: { exists: boolean } | null;
-        /** 0 for men, 1 for women. */
-        gender: number;
-        stamina?: number;
-        skillPoints?: number;
-        inventory: import('./gamedata/bag/InventoryData').InventoryData;
-        /** What the item mall sells, once its catalogue has come. */
-        itemMall: {
-          catalogLoaded: boolean;
-          catalog: readonly { itemType: number; itemNo: number }[];
-        } | null;
-      })
-    | null;
+  interface PlayerModels {
+    party?: EventEmitter & {
+      readonly exists: boolean;
+      readonly leaderTag: number;
+      readonly members: readonly { readonly serverTag: number }[];
+      findMemberByIdx(idx: number): { mp?: number; maxMP?: number } | null;
+    };
+    trade?: { readonly active: boolean };
+    /** What the item mall sells, once its catalogue has come. */
+    itemMall?: { catalogLoaded: boolean; catalog: readonly { itemType: number; itemNo: number }[] };
+    clan?: { exists: boolean };
+  }
 }
-globalThis.MC = null;
 
 /** What consumables of other kinds do: no pet has a wardrobe, and no part fits a cart. */
 declare global {
@@ -202,7 +187,7 @@ declare global {
     isPvpZone(): boolean;
     standUp(): void;
     /** The walk, or the stop that a refusal leaves. */
-    moveToObj(target: ZoneObject, distance?: number): Command | undefined;
+    moveToObj(target: ZoneObject, distance?: number): MoCommand | undefined;
     offerRide(target: ZoneObject | null): boolean;
     endRide(): boolean;
   };
@@ -228,10 +213,10 @@ declare global {
     readonly TEAM: { readonly NONE: number };
     combatLive(): boolean;
     /** One of `TEAM`. */
-    teamFor(player: PlateObject): number;
+    teamFor(player: ZoneObject): number;
     teamInfo(team: number): { name: string; color: string };
   };
-  var LastManStanding: EventEmitter & { readonly ARENA_MAP: number; crownFor(player: PlateObject): Crown | null };
+  var LastManStanding: EventEmitter & { readonly ARENA_MAP: number; crownFor(player: ZoneObject): Crown | null };
   /** What a winner wears before or over the name. */
   interface Crown {
     glyph: string;
@@ -272,16 +257,6 @@ declare global {
 
 /** The zone around the player: none. */
 declare global {
-  var GZM: {
-    /** Whether the zone's pawns hang in the world scene. */
-    inScene: boolean;
-    pawns: readonly { rootObj: Object3D }[];
-    /** Everything in the zone, in the order in which it came. */
-    objects?: EventEmitter & { readonly objects: readonly ZoneObject[] };
-    /** The objects' pick boxes. */
-    colObjects: readonly Object3D[];
-    map?: MapManager;
-  };
   var CharObject: new () => object;
   var Pawn: {
     /** Takes the view that decides which poses are computed in this frame; without one all are. */
@@ -318,7 +293,7 @@ declare global {
   var DragonEgg: object;
   /** Forgets the eggs that lie on the old map, but not the run. */
   var EggCourier: { clearMapState(): void };
-  var KingOfTheDragon: EventEmitter & { kingFor(player: PlateObject): Crown | null };
+  var KingOfTheDragon: EventEmitter & { kingFor(player: ZoneObject): Crown | null };
   /** The quest that the player follows. */
   var QuestGuide: { tracked: object | null };
 }
@@ -376,13 +351,13 @@ declare global {
 declare global {
   interface UI {
     /** Whether a player's plate needs room for a crest, and whether the player wears one now. */
-    _staffPlate?(player: PlateObject): boolean;
-    _hasRoleBanner?(player: PlateObject): boolean;
+    _staffPlate?(player: ZoneObject): boolean;
+    _hasRoleBanner?(player: ZoneObject): boolean;
     /** Its picture, once that has arrived. */
-    _roleBanner?(player: PlateObject): object | null;
+    _roleBanner?(player: ZoneObject): object | null;
     /** They stand still while the player fights. */
     _crestHeld?(): boolean;
-    _drawStaffBanner?(pen: CanvasRenderingContext2D, player: PlateObject, bottom: number): void;
+    _drawStaffBanner?(pen: CanvasRenderingContext2D, player: ZoneObject, bottom: number): void;
     _drawVendingBoard?(pen: CanvasRenderingContext2D, shopName: string, bottom: number): void;
   }
 }

@@ -1,11 +1,11 @@
-import type { PlateObject } from '#src/gui/plates/types';
+import type { ZoneObject } from '#src/objects/ZoneObject';
 import type { Role } from '../props/Actor';
 
-const creature = (look: number, height: number, level: number, name: string, more: Partial<PlateObject> = {}): Role => {
+const creature = (look: number, height: number, level: number, name: string, more: Partial<ZoneObject> = {}): Role => {
   const stats = { getLevel: () => level };
   return { look, height, fields: { type: 'mob', name, hp: 60, maxHp: 100, stats, ...more } };
 };
-const player = (look: number, name: string, more: Partial<PlateObject> = {}, says?: string): Role => {
+const player = (look: number, name: string, more: Partial<ZoneObject> = {}, says?: string): Role => {
   return { look, height: 2, says, fields: { type: 'char', name, ...more } };
 };
 const villager = (look: number, height: number, name: string): Role => {
@@ -20,7 +20,7 @@ const stats = { getMaxHp: () => 2360, getMaxMp: () => 980 };
 export const YOU: Role = {
   look: 2,
   height: 2,
-  fields: { type: 'local', name: 'Ilse', hp: 1840, mp: 412, clanName: 'Lakewardens', clanGrade: 3, ...{ stats } },
+  fields: { type: 'local', name: 'Ilse', hp: 1840, mp: 412, clanName: 'Lakewardens', clanGrade: 3, stats },
 };
 
 /** Who stands around, row by row from the front. */

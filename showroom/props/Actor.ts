@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { SkeletonAnimator } from '#src/animators/SkeletonAnimator';
-import type { PlateObject } from '#src/gui/plates/types';
 import { AnimationData } from '#src/loaders/models/AnimationData';
 import { SkeletonData } from '#src/loaders/models/SkeletonData';
+import type { ZoneObject } from '#src/objects/ZoneObject';
 import { OrthoSprite } from '#src/render/OrthoSprite';
 import { EventEmitter } from '#src/util/EventEmitter';
 
@@ -17,10 +17,10 @@ export interface Role {
   height: number;
   size?: number;
   says?: string;
-  fields: Partial<PlateObject> & { name: string; type: string };
+  fields: Partial<ZoneObject> & { name: string; type: string };
 }
 
-type Changeable = { -readonly [K in keyof PlateObject]: PlateObject[K] };
+type Changeable = { -readonly [K in keyof ZoneObject]: ZoneObject[K] };
 
 /** Somebody to hang a name over. */
 export class Actor extends EventEmitter {

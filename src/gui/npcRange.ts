@@ -14,7 +14,7 @@ export const npcRange = {
   watchNpcRange(npc: Placed | null | undefined, onLeave: () => void): () => void {
     if (!npc?.position) return () => {};
     const timer = setInterval(() => {
-      const player = (globalThis.MC as Placed | null | undefined)?.position;
+      const player = MC?.position;
       if (!player || !npc.position) return;
       if (Math.hypot(player.x - npc.position.x, player.y - npc.position.y) <= NPC_TALK_LEAVE_RANGE) return;
       clearInterval(timer);

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import '../pending';
+import '../objects/MC';
 import '../helpers/shell/DualClient';
 import '../helpers/shell/Settings';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';

@@ -1,3 +1,4 @@
+import { addPlayerModel } from '#src/objects/playerModels';
 import {
   INVEQUIPIDX,
   ITEMLOC,
@@ -229,5 +230,9 @@ export class InventoryData extends CarriedItems {
 
 declare global {
   var InventoryData: typeof import('./InventoryData').InventoryData;
+  interface PlayerModels {
+    inventory: InventoryData;
+  }
 }
 globalThis.InventoryData = InventoryData;
+addPlayerModel('inventory', () => new InventoryData());

@@ -24,7 +24,7 @@ interface ItemsBySlot {
 export type VisibleParts = readonly ({ readonly itemNo: number } | null | undefined)[];
 
 /** What the server reports of the local player now and then; each is unset until it first does. */
-interface ReportedFigures {
+export interface ReportedFigures {
   maxHp?: number;
   maxMp?: number;
   svAttack?: number;

@@ -1,4 +1,5 @@
 import type { Object3D } from 'three';
+import { addPlayerModel } from '#src/objects/playerModels';
 import type { Effect } from '../../effects/Effect';
 import { SKILL, STATUS } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
@@ -196,5 +197,9 @@ export class IngStatus extends EventEmitter {
 
 declare global {
   var IngStatus: typeof import('./IngStatus').IngStatus;
+  interface PlayerModels {
+    ingStatus: IngStatus;
+  }
 }
 globalThis.IngStatus = IngStatus;
+addPlayerModel('ingStatus', () => new IngStatus());

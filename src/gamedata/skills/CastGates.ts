@@ -1,9 +1,10 @@
+import type { MyCharacter } from '#src/objects/MyCharacter';
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { isWithin } from '../../util/isWithin';
 import { isQuickCast } from './skillRows';
 import { SERVER_CAST_GAP_MS, SERVER_SKILL_DELAY_MS } from './skillRules';
-import type { Caster, CastOptions, UsedSkill } from './types';
+import type { CastOptions, UsedSkill } from './types';
 
 /** A running cast blocks the next for this long at most: a safety valve for one that never ends. */
 const CAST_BLOCK_CEILING_MS = 5000;
@@ -31,7 +32,7 @@ export const serverCastGapFor = (row: readonly string[]): number =>
   isQuickCast(row) ? SERVER_CAST_GAP_MS : SERVER_BUFF_GAP_MS;
 
 /** Whether a cast is under way; not so while walking into range. */
-function _castStillRunning(caster: Caster | null): boolean {
+function _castStillRunning(caster: MyCharacter | null): boolean {
   const cast = caster?.activeCmd;
   if (!cast?.isSkillCast || !cast.castActive || !cast.castStartedAt) return false;
   return isWithin(CAST_BLOCK_CEILING_MS, cast.castStartedAt);
@@ -87,7 +88,7 @@ export class CastGates {
   }
 
   /** Whether a press now would come too early. */
-  isBusy(caster: Caster | null): boolean {
+  isBusy(caster: MyCharacter | null): boolean {
     return _castStillRunning(caster) || this.gapRemaining() > 0;
   }
 
@@ -99,7 +100,7 @@ export class CastGates {
   }
 
   /** Once a frame: lets the kept press go, or says that it came too early after all. */
-  update(caster: Caster | null): void {
+  update(caster: MyCharacter | null): void {
     const { queued } = this;
     if (!queued) return;
     if (!caster || caster.isDead) {

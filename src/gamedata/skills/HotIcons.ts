@@ -1,3 +1,4 @@
+import { addPlayerModel } from '#src/objects/playerModels';
 import type { Shortcut } from '../../net/packets/game/character/character';
 import { EventEmitter } from '../../util/EventEmitter';
 import { HOT_ICON_TYPE } from './HOT_ICON_TYPE';
@@ -32,5 +33,9 @@ export class HotIcons extends EventEmitter {
 
 declare global {
   var HotIcons: typeof import('./HotIcons').HotIcons;
+  interface PlayerModels {
+    hotIcons: HotIcons;
+  }
 }
 globalThis.HotIcons = HotIcons;
+addPlayerModel('hotIcons', () => new HotIcons());

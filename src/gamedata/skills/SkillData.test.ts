@@ -1,9 +1,15 @@
+import { Vector3 } from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { CharObject } from '#src/objects/CharObject';
+import type { MoCommand } from '#src/objects/commands/MoCommand';
+import type { MyCharacter } from '#src/objects/MyCharacter';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { EventEmitter } from '#src/util/EventEmitter';
 import { ITEMTYPE } from '../../constants/items';
 import { serveTables } from '../testing/serveTables';
+import type { GroundItem } from './pickup';
 import { SkillData } from './SkillData';
 import { SKILL_ACTION_TYPE } from './skillRules';
-import type { Caster, Command, GroundItem, ZoneObject } from './types';
 
 const MONSTER = 4;
 const PARTY = 1;
@@ -33,22 +39,21 @@ const SKILLS = {
 };
 const WEAPONS = { 1: { TYPE: 271 }, 2: { TYPE: 211 } };
 
-const object = (type: string, serverObjectIdx: number, more: Partial<ZoneObject> = {}): ZoneObject => ({
-  type,
-  serverObjectIdx,
-  position: { x: 0, y: 0, z: 0 },
-  ...more,
-});
+const object = <Kind = ZoneObject>(type: string, serverObjectIdx: number, more: Partial<NoInfer<Kind>> = {}) =>
+  ({ type, serverObjectIdx, position: new Vector3(), ...more }) as Kind;
+const doing = (more: Partial<MoCommand> = {}): MoCommand => Object.assign(new EventEmitter(), more);
+const partyOf = (leaderTag: number, members: { serverTag: number }[] = []) =>
+  Object.assign(new EventEmitter(), { exists: true, leaderTag, members, findMemberByIdx: () => null });
 
 /** Told to the player, and asked of the server, in order. */
 let heard: unknown[];
-let player: { -readonly [Key in keyof Caster]: Caster[Key] };
+let player: MyCharacter;
 let skills: SkillData;
 /** The answers of the order gate. */
 let gate: Record<'canMoveNow' | 'isStunned' | 'canUseEventCombat' | 'canAttackBossLevel' | 'canAttackObj', boolean>;
 
 const select = (target: ZoneObject | null) => {
-  player.target = target && { serverObjectIdx: target.serverObjectIdx, object: target };
+  player.target = target && { serverObjectIdx: target.serverObjectIdx, position: target.position, object: target };
 };
 /** What comes of using a skill of this row; its slot is the same number. */
 const use = (skillIdx: number, options = {}) => {
@@ -66,20 +71,11 @@ beforeEach(() => {
   heard = [];
   skills = new SkillData();
   const stats = { _getEquipData: () => null } as never;
-  player = {
-    ...{
-      level: 10,
-      mp: 40,
-      isDead: false,
-      mountNpcId: 0,
-      backSeatOf: null,
-      activeCmd: null,
-      nextCmd: null,
-      target: null,
-    },
-    ...{ pawn: null, party: null, trade: null, stats, skills, serverObjectIdx: 5, uniqueTag: 0x50007 },
-    ...{ position: { x: 0, y: 0, z: 0 }, getBackSeatRider: () => null, _autoSkillIdx: 9, _autoSkillTarget: 9 },
-  };
+  player = object<MyCharacter>('local', 5, {
+    ...{ level: 10, mp: 40, isDead: false, mountNpcId: 0, backSeatOf: null, activeCmd: null, nextCmd: null },
+    ...{ target: null, pawn: null, stats, skills, uniqueTag: 0x50007 },
+    ...{ getBackSeatRider: () => null, _autoSkillIdx: 9, _autoSkillTarget: 9 },
+  });
   gate = { canMoveNow: true, isStunned: false, canUseEventCombat: true, canAttackBossLevel: true, canAttackObj: true };
   const record =
     (name: string) =>
@@ -110,7 +106,7 @@ test('the first thing in the way is told, and each only once those before it are
   skills.startCooldown(9, 4);
   Object.assign(player, { isDead: true, mountNpcId: 3, backSeatOf: object('char', 8), svSummonGauge: 50 });
   Object.assign(gate, { isStunned: true, canUseEventCombat: false, canAttackBossLevel: false, canAttackObj: false });
-  player.activeCmd = { isSkillCast: true, castActive: true, castStartedAt: Date.now(), on() {} };
+  player.activeCmd = doing({ isSkillCast: true, castActive: true, castStartedAt: Date.now() });
   player.visParts = Array.from({ length: 10 }, (_, part) => ({ itemNo: part === 8 ? 2 : 0 }));
   TugOfWar.active = true;
   SeasonEvent.isHalloweenZombie = () => true;
@@ -186,7 +182,7 @@ test('a cast goes to whom it suits', () => {
 test('what is no cast goes out whatever the character is doing', () => {
   Object.assign(player, { mountNpcId: 3, backSeatOf: object('char', 8) });
   gate.isStunned = true;
-  player.activeCmd = { isSkillCast: true, castActive: true, castStartedAt: Date.now(), on() {} };
+  player.activeCmd = doing({ isSkillCast: true, castActive: true, castStartedAt: Date.now() });
   expect([use(5), use(6), use(7)].map((results) => results.length)).toEqual([1, 1, 1]);
   expect(skills._lastCastAt).toBe(0);
 });
@@ -241,7 +237,7 @@ test('a press that comes too early waits for the server, but not for long', () =
 });
 
 test('a running cast holds the next one back, unless it hangs', () => {
-  const command = { isSkillCast: true, castActive: false, castStartedAt: Date.now(), on() {} };
+  const command = doing({ isSkillCast: true, castActive: false, castStartedAt: Date.now() });
   player.activeCmd = command;
   expect(skills.castBusy()).toBe(false);
   command.castActive = true;
@@ -334,29 +330,33 @@ test('invitations, trades and rides ask the selected player', () => {
   expect(command(party)).toEqual(['You cannot invite yourself to a party.']);
   select(friend);
   expect(command(party)).toEqual([['partyRequest', 0, 20]]);
-  player.party = { exists: true, leaderTag: 0x50007, members: [] };
+  player.party = partyOf(0x50007);
   expect(command(party)).toEqual([['partyRequest', 1, 20]]);
-  player.party = { exists: true, leaderTag: 1, members: [] };
+  player.party = partyOf(1);
   expect(command(party)).toEqual(['Only the party leader can send party invites.']);
   expect(command(exchange)).toEqual([['tradeReply', 0, 20], 'Trade request sent to Ondra.']);
   player.trade = { active: true };
   expect(command(exchange)).toEqual(['You are already in a trade.']);
   expect(command(cart)).toEqual([['offerRide', friend]]);
-  player.getBackSeatRider = () => friend;
+  player.getBackSeatRider = () => friend as CharObject;
   expect(command(cart)).toEqual([['endRide']]);
 });
 
 test('picking up walks to the nearest item that one may have', () => {
-  const item = (serverObjectIdx: number, x: number, more: Partial<GroundItem> = {}): GroundItem => ({
-    ...object('item', serverObjectIdx, { position: { x, y: 0, z: 0 } }),
-    ...{ ownerTag: 0, droppedAt: Date.now(), ...more },
-  });
+  const item = (serverObjectIdx: number, x: number, more: Partial<GroundItem> = {}): GroundItem =>
+    object<GroundItem>('item', serverObjectIdx, {
+      position: new Vector3(x),
+      ownerTag: 0,
+      droppedAt: Date.now(),
+      ...more,
+    });
   const ground: ZoneObject[] = [object('mob', 1), item(2, 31)];
   vi.stubGlobal('GZM', { objects: { objects: ground } });
   let arrive = () => {};
   GC.moveToObj = (target) => {
     heard.push(['walk', target.serverObjectIdx]);
-    const walk: Command = { on: (_, listener) => (arrive = listener) };
+    const walk = doing();
+    arrive = () => walk.emit('finish');
     player.nextCmd = walk;
     return walk;
   };
@@ -380,10 +380,10 @@ test('picking up walks to the nearest item that one may have', () => {
   const reserved = item(3, 2, { ownerTag: 0x99 });
   ground.push(reserved);
   expect(press()).toEqual(['The items nearby are still reserved for another player.']);
-  player.party = { exists: true, leaderTag: 1, members: [{ serverTag: 0x70099 }] };
+  player.party = partyOf(1, [{ serverTag: 0x70099 }]);
   expect(skills._mayLootDrop(reserved)).toBe(true);
-  player.party = null;
-  expect([skills._mayLootDrop({ ...reserved, ownerTag: 7 }), skills._mayLootDrop(reserved)]).toEqual([true, false]);
+  player.party = undefined;
+  expect([skills._mayLootDrop(item(3, 2, { ownerTag: 7 })), skills._mayLootDrop(reserved)]).toEqual([true, false]);
   vi.advanceTimersByTime(30_000);
   expect(skills._mayLootDrop(reserved)).toBe(true);
 

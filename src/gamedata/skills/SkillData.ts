@@ -1,14 +1,19 @@
+import type { MoCommand } from '#src/objects/commands/MoCommand';
+import type { MyCharacter } from '#src/objects/MyCharacter';
+import { addPlayerModel } from '#src/objects/playerModels';
+import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { requestTrade, useCommand } from './basicCommands';
 import { CastGates, type Cooldown, STILL_CASTING, serverCastGapFor } from './CastGates';
+import type { GroundItem } from './pickup';
 import { mayLootDrop, type PickupMemory, pickupNearestItem } from './pickup';
 import { SkillList } from './SkillList';
 import { SummonGauge } from './SummonGauge';
 import { isAutoSkill, isTargetFriendly, partyCharmRow, skillRow, TARGETED_TYPES } from './skillRows';
 import { SKILL_ACTION_TYPE } from './skillRules';
 import { heldWeaponTypes, holdsWeaponFor, requiredWeaponTypes, weaponNames } from './skillWeapons';
-import type { Caster, CastOptions, Command, GroundItem, UsedSkill, ZoneObject } from './types';
+import type { CastOptions, UsedSkill } from './types';
 
 const { BASE_ACTION, CREATE_WINDOW, EMOTION_ACTION, ACTION_RESURRECTION } = SKILL_ACTION_TYPE;
 
@@ -30,8 +35,6 @@ const SILENT = '';
 
 type Row = readonly string[];
 
-const isPlayer = ({ type }: ZoneObject): boolean => type === 'char' || type === 'local';
-
 /** The local player's skills, and the one way to use them. Emits `cooldown` with the slot that starts to cool down. */
 export class SkillData extends SkillList implements PickupMemory {
   /** The first row of the skill that can only be cast while a duel is fought. */
@@ -44,7 +47,7 @@ export class SkillData extends SkillList implements PickupMemory {
   static readonly weaponNames = weaponNames;
 
   readonly #gates = new CastGates(this);
-  _pickupWalk: Command | null = null;
+  _pickupWalk: MoCommand | null = null;
   _pickupMsg = '';
   _pickupMsgAt = 0;
 
@@ -65,7 +68,7 @@ export class SkillData extends SkillList implements PickupMemory {
   }
 
   /** Why the skill can't be used now; an empty text where nothing is to be said, or has been. */
-  #refusal(player: Caster, skill: UsedSkill, row: Row, options: CastOptions): string | null {
+  #refusal(player: MyCharacter, skill: UsedSkill, row: Row, options: CastOptions): string | null {
     const type = cellNumbers(row)[SKILL.TYPE];
     if (this.isDuelOnly(skill) && !Duel.isFighting()) return SILENT;
     if (this.getCooldown(skill.slot)) return SILENT;
@@ -84,7 +87,7 @@ export class SkillData extends SkillList implements PickupMemory {
     return waitsForGo ? '[Tug-of-War] Wait for GO before using attack skills.' : null;
   }
 
-  #use(player: Caster, skill: UsedSkill, row: Row): void {
+  #use(player: MyCharacter, skill: UsedSkill, row: Row): void {
     const cells = cellNumbers(row);
     const type = cells[SKILL.TYPE];
     if (type === CREATE_WINDOW) {
@@ -102,7 +105,7 @@ export class SkillData extends SkillList implements PickupMemory {
     }
   }
 
-  #castAtTarget(player: Caster, skill: UsedSkill, row: Row): void {
+  #castAtTarget(player: MyCharacter, skill: UsedSkill, row: Row): void {
     const target = player.target?.object;
     if (cellNumbers(row)[SKILL.TYPE] === ACTION_RESURRECTION) {
       if (target?.type !== 'char') GCM.system('Select a fallen ally to revive.');
@@ -122,7 +125,7 @@ export class SkillData extends SkillList implements PickupMemory {
   }
 
   /** At the target, or on oneself. */
-  #cast(player: Caster, skill: UsedSkill, row: Row, target?: ZoneObject): void {
+  #cast(player: MyCharacter, skill: UsedSkill, row: Row, target?: ZoneObject): void {
     // Tells the server's automatic repeat of a cast from a new one.
     player._autoSkillIdx = player._autoSkillTarget = -1;
     GC.standUp();
@@ -243,5 +246,9 @@ export class SkillData extends SkillList implements PickupMemory {
 
 declare global {
   var SkillData: typeof import('./SkillData').SkillData;
+  interface PlayerModels {
+    skills: SkillData;
+  }
 }
 globalThis.SkillData = SkillData;
+addPlayerModel('skills', () => new SkillData());

@@ -1,10 +1,10 @@
+import type { MyCharacter } from '#src/objects/MyCharacter';
 import { PARTY_REQ_JOIN, PARTY_REQ_MAKE, TRADE_ACTION_REQUEST } from '../../constants/serverCodes';
 import { type PickupMemory, pickupNearestItem } from './pickup';
 import { BASIC_COMMAND } from './skillRules';
-import type { Caster } from './types';
 
 /** The orders that everybody can give from the first day: sit, pick up, invite, trade, offer a ride. */
-export function useCommand(player: Caster, command: number, pickup: PickupMemory): void {
+export function useCommand(player: MyCharacter, command: number, pickup: PickupMemory): void {
   if (command === BASIC_COMMAND.SIT) netGame?.toggleSit();
   else if (command === BASIC_COMMAND.PICK_ITEM) pickupNearestItem(player, pickup);
   else if (command === BASIC_COMMAND.PARTY) invite(player);
@@ -14,7 +14,7 @@ export function useCommand(player: Caster, command: number, pickup: PickupMemory
 }
 
 /** With the selected player. */
-export function requestTrade(player: Caster): void {
+export function requestTrade(player: MyCharacter): void {
   const target = player.target?.object;
   if (target?.type !== 'char') {
     GCM.system('Select a player to trade with.');
@@ -26,7 +26,7 @@ export function requestTrade(player: Caster): void {
   }
 }
 
-function invite({ target, party, serverObjectIdx, uniqueTag }: Caster): void {
+function invite({ target, party, serverObjectIdx, uniqueTag }: MyCharacter): void {
   if (!target) return;
   if (target.serverObjectIdx === serverObjectIdx) GCM.system('You cannot invite yourself to a party.');
   else if (!party?.exists) netGame?.partyRequest(PARTY_REQ_MAKE, target.serverObjectIdx);
@@ -35,7 +35,7 @@ function invite({ target, party, serverObjectIdx, uniqueTag }: Caster): void {
 }
 
 /** Ends a ride, or offers one. */
-function ride(player: Caster): void {
+function ride(player: MyCharacter): void {
   const target = player.target?.object ?? null;
   if (player.backSeatOf || (target && target === player.getBackSeatRider())) GC.endRide();
   else GC.offerRide(target);

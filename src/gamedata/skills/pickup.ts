@@ -1,5 +1,8 @@
+import type { Vector3Like } from 'three';
+import type { MoCommand } from '#src/objects/commands/MoCommand';
+import type { ItemObject } from '#src/objects/ItemObject';
+import type { MyCharacter } from '#src/objects/MyCharacter';
 import { isWithin } from '../../util/isWithin';
-import type { Caster, Command, GroundItem, Place } from './types';
 
 /** Metres within which the pick-up command looks for items. */
 const PICKUP_SEARCH_RANGE = 30;
@@ -16,18 +19,26 @@ const PICKUP_NOTICE_MS = 2000;
 /** What the pick-up command remembers from one press to the next. */
 export interface PickupMemory {
   /** The walk of the last press that was taken. */
-  _pickupWalk: Command | null;
+  _pickupWalk: MoCommand | null;
   /** The last notice, and when it was shown. */
   _pickupMsg: string;
   _pickupMsgAt: number;
 }
 
-type Looter = Pick<Caster, 'uniqueTag' | 'party'>;
+/** An item on the ground, with what the pick-up command remembers of it. */
+export interface GroundItem extends ItemObject {
+  _pickupAskedAt?: number;
+  /** Requests since it was last set aside. */
+  _pickupTries?: number;
+  _pickupSkipUntil?: number;
+}
+
+type Looter = Pick<MyCharacter, 'uniqueTag' | 'party'>;
 
 /** Ownership is told by the low half of a character's tag. */
 const ownerTagOf = (tag: number): number => tag & 0xffff;
 
-const distance = (a: Place, b: Place): number => Math.hypot(a.x - b.x, a.y - b.y, a.z - b.z);
+const distance = (a: Vector3Like, b: Vector3Like): number => Math.hypot(a.x - b.x, a.y - b.y, a.z - b.z);
 
 /** Whether the item isn't reserved for somebody else. */
 export function mayLootDrop({ uniqueTag, party }: Looter, { ownerTag, droppedAt }: GroundItem): boolean {
@@ -37,7 +48,7 @@ export function mayLootDrop({ uniqueTag, party }: Looter, { ownerTag, droppedAt 
 }
 
 /** Walks to the nearest item on the ground and asks for it. */
-export function pickupNearestItem(player: Caster, memory: PickupMemory): void {
+export function pickupNearestItem(player: MyCharacter, memory: PickupMemory): void {
   // A new order waits in the queue for a frame.
   if (memory._pickupWalk && (memory._pickupWalk === player.activeCmd || memory._pickupWalk === player.nextCmd)) return;
 
@@ -59,7 +70,7 @@ export function pickupNearestItem(player: Caster, memory: PickupMemory): void {
 }
 
 /** Says why there is none. */
-function nearestItem(player: Caster, memory: PickupMemory): GroundItem | null {
+function nearestItem(player: MyCharacter, memory: PickupMemory): GroundItem | null {
   let nearest: GroundItem | null = null;
   let best = PICKUP_SEARCH_RANGE;
   let reserved = false;

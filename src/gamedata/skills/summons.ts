@@ -1,9 +1,9 @@
+import type { ZoneObject } from '#src/objects/ZoneObject';
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { ABILTYPE } from '../character/ABILTYPE';
 import { NpcStats } from '../character/NpcStats';
 import type { LearnedEffect } from '../character/types';
-import type { ZoneObject } from './types';
 
 /** The gauge of a character before any skill enlarges it. */
 const SUMMON_GAUGE_BASE = 50;

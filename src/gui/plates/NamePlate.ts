@@ -1,4 +1,6 @@
 import * as THREE from 'three';
+import type { ObjectPawn } from '#src/objects/GameObject';
+import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
 import { addBoss } from './addBoss';
 import { addItemRow } from './addItemRow';
 import { addPlayerRows } from './addPlayerRows';
@@ -13,10 +15,9 @@ import {
   STAFF_PLATE_TOP_EXTRA,
 } from './const';
 import { addCreatureRows, addTargetBar } from './creatureRows';
-import { addGauges } from './gauges';
+import { addGauges, hasGauges } from './gauges';
 import { measureName } from './outlinedText';
 import { type Pen, Sketch } from './Sketch';
-import { hasGauges, isPlayer, type PlateObject, type PlatePawn } from './types';
 
 /** What the object's pawn hangs into the world; its image's size is the plate's, in window pixels. */
 export interface PlateTexture extends THREE.CanvasTexture {
@@ -26,7 +27,7 @@ export interface PlateTexture extends THREE.CanvasTexture {
 
 /** The picture over one object: its name, and what else is to be known about it at a glance. */
 export class NamePlate {
-  readonly object: PlateObject;
+  readonly object: ZoneObject;
   readonly texture: PlateTexture;
   /** Its player may wear a crest, which moves. */
   readonly isCrestPlate: boolean;
@@ -39,9 +40,9 @@ export class NamePlate {
   readonly #width: number;
   readonly #pen: Pen;
   #shown: Sketch | null = null;
-  #pawn: PlatePawn | null = null;
+  #pawn: ObjectPawn | null = null;
 
-  constructor(object: PlateObject) {
+  constructor(object: ZoneObject) {
     this.object = object;
     this.isCrestPlate = isPlayer(object) && ui._staffPlate?.(object) === true;
     this.#width = widthOf(object);
@@ -77,21 +78,21 @@ export class NamePlate {
     return (
       this.isOver ||
       this.#pawn?._destroyed === true ||
-      (object.type === 'local' && (MC as object | null) !== object) ||
+      (object.type === 'local' && MC !== object) ||
       (!!shown && shown.renderSprite.material.map !== this.texture)
     );
   }
 }
 
-function widthOf(object: PlateObject): number {
+function widthOf(object: ZoneObject): number {
   if (object.isBoss) return BOSS_PLATE_WIDTH;
   if (isPlayer(object)) return CHAR_PLATE_WIDTH;
   // Room for the darts beside a long name.
-  if (object.type === 'item') return Math.max(PLATE_WIDTH, measureName(object.name).x + 2 * (SEL_ARROW_GAP + 13));
+  if (object.type === 'item') return Math.max(PLATE_WIDTH, measureName(object.name ?? '').x + 2 * (SEL_ARROW_GAP + 13));
   return PLATE_WIDTH;
 }
 
-function sketchPlate(object: PlateObject, width: number): Sketch {
+function sketchPlate(object: ZoneObject, width: number): Sketch {
   const sketch = new Sketch(width);
   if (object.isBoss) {
     addBoss(sketch, object);

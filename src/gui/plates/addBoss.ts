@@ -1,3 +1,4 @@
+import type { ZoneObject } from '#src/objects/ZoneObject';
 import { SEL_ARROW_GAP } from './const';
 import { splitName } from './creatureRows';
 import { drawBossCrest } from './drawBossCrest';
@@ -6,14 +7,13 @@ import { drawPill, PILL, pillFill } from './drawPill';
 import { readHp } from './gauges';
 import { drawName, shortenName } from './outlinedText';
 import type { Pen, Sketch } from './Sketch';
-import type { PlateObject } from './types';
 
 const PANEL = { x: 8, y: 22, height: 39 } as const;
 const MIDDLE = PANEL.y + PANEL.height / 2;
 const BAR = { x: 14, y: 65, height: 12 } as const;
 
 /** The name of a boss on a panel of its own, over a long gauge. */
-export function addBoss(sketch: Sketch, boss: PlateObject): void {
+export function addBoss(sketch: Sketch, boss: ZoneObject): void {
   const { x, y } = PANEL;
   const width = sketch.width - 2 * x;
   sketch.add(drawPanel, width);

@@ -1,14 +1,14 @@
+import type { ZoneObject } from '#src/objects/ZoneObject';
 import { ITEMTYPE } from '../../constants/items';
 import { ItemNameColors } from '../../gamedata/bag/ItemNameColors';
 import { NAME_LINE } from './const';
 import { addCentred, addRowDarts } from './creatureRows';
 import { measureName } from './outlinedText';
 import type { Sketch } from './Sketch';
-import type { PlateObject } from './types';
 
 const MONEY_COLOUR = '#aef5ff';
 
-export function addItemRow(sketch: Sketch, { name, item, selected }: PlateObject): void {
+export function addItemRow(sketch: Sketch, { name, item, selected }: ZoneObject): void {
   if (!name) return;
   const { x: width, y: height } = measureName(name);
   const y = NAME_LINE - height;

@@ -1,16 +1,16 @@
+import type { ZoneObject } from '#src/objects/ZoneObject';
 import { ClanGradeColors } from '../../gamedata/company/ClanGradeColors';
 import { NAME_LINE, STAFF_BANNER_GAP, STAFF_BANNER_H, STAFF_PLATE_TOP_EXTRA } from './const';
 import { addCentred, addRowDarts } from './creatureRows';
 import { legendBadge, playerNameColour } from './nameColours';
 import { drawName, measureName } from './outlinedText';
 import type { Sketch } from './Sketch';
-import type { PlateObject } from './types';
 
 /** A player's name, with what they have won around it, and above it where they belong. Answers where the text ends. */
-export function addPlayerRows(sketch: Sketch, player: PlateObject): number {
+export function addPlayerRows(sketch: Sketch, player: ZoneObject): number {
   const crown = LastManStanding.crownFor(player);
   const badge = legendBadge(player);
-  const parts: [text: string, colour: string][] = [[player.name, playerNameColour(player)]];
+  const parts: [text: string, colour: string][] = [[player.name ?? '', playerNameColour(player)]];
   if (crown) parts.unshift([`${crown.glyph} `, crown.color]);
   if (badge) parts.push([badge.text, badge.colour]);
   const { x: width, y: height } = measureName(parts.map(([text]) => text).join(''));
@@ -27,7 +27,7 @@ export function addPlayerRows(sketch: Sketch, player: PlateObject): number {
   return y + 4;
 }
 
-function addRowsAbove(sketch: Sketch, player: PlateObject, nameY: number, nameHeight: number): void {
+function addRowsAbove(sketch: Sketch, player: ZoneObject, nameY: number, nameHeight: number): void {
   let y = nameY;
   let top = nameY - nameHeight;
   const add = (text: string, colour: string) => {

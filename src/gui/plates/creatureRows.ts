@@ -1,3 +1,4 @@
+import type { ZoneObject } from '#src/objects/ZoneObject';
 import { NAME_LINE, SEL_ARROW_GAP, SEL_BAR_HEIGHT, SEL_BAR_WIDTH } from './const';
 import { drawDarts } from './drawDarts';
 import { PILL } from './drawPill';
@@ -5,13 +6,12 @@ import { addBar, readHp } from './gauges';
 import { monsterNameColour } from './nameColours';
 import { drawName, measureName } from './outlinedText';
 import type { Sketch } from './Sketch';
-import type { PlateObject } from './types';
 
 const TAG_COLOUR = '#ffceae';
 const BAR_Y = 64;
 
 /** A name like "[Ferry] Old Tobb" wears its tag on a row of its own. */
-export function splitName(name: string): { tag: string; proper: string } {
+export function splitName(name = ''): { tag: string; proper: string } {
   const end = name.indexOf(']') + 1;
   return { tag: name.slice(0, end).trim(), proper: name.slice(end).trim() };
 }
@@ -27,7 +27,7 @@ export function addRowDarts(sketch: Sketch, width: number, y: number): void {
 }
 
 /** The name of a monster or villager, and its tag above it. Answers where the text ends. */
-export function addCreatureRows(sketch: Sketch, object: PlateObject): number {
+export function addCreatureRows(sketch: Sketch, object: ZoneObject): number {
   const { tag, proper } = splitName(object.name);
   let y = NAME_LINE;
   if (proper) {
@@ -41,7 +41,7 @@ export function addCreatureRows(sketch: Sketch, object: PlateObject): number {
 }
 
 /** A targeted monster stands in its own bar, which is always there. */
-export function addTargetBar(sketch: Sketch, object: PlateObject): void {
+export function addTargetBar(sketch: Sketch, object: ZoneObject): void {
   const left = sketch.centre - SEL_BAR_WIDTH / 2;
   addBar(sketch, BAR_Y, SEL_BAR_WIDTH, SEL_BAR_HEIGHT, readHp(object) ?? { value: 1, max: 1 }, PILL.HP);
   sketch.add(drawDarts, left - SEL_ARROW_GAP, left + SEL_BAR_WIDTH + SEL_ARROW_GAP, BAR_Y + SEL_BAR_HEIGHT / 2);

@@ -1,7 +1,7 @@
+import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
 import { GAUGE_AREA_HEIGHT, HP_BAR_HEIGHT, HP_BAR_WIDTH, MP_BAR_HEIGHT, MP_BAR_WIDTH, NAME_AREA_HEIGHT } from './const';
 import { drawPill, PILL, pillFill } from './drawPill';
 import type { Sketch } from './Sketch';
-import { isPlayer, type PlateObject } from './types';
 
 interface Gauge {
   value: number;
@@ -9,7 +9,7 @@ interface Gauge {
 }
 
 /** Health, and mana where it is known, under the text. */
-export function addGauges(sketch: Sketch, object: PlateObject, textBottom: number): void {
+export function addGauges(sketch: Sketch, object: ZoneObject, textBottom: number): void {
   const hp = showsGauges(object) && readHp(object);
   if (!hp) return;
   const mp = readMp(object);
@@ -32,7 +32,7 @@ export function addBar(
 }
 
 /** Other players keep theirs to themselves, unless they may be fought here and now. */
-function showsGauges(object: PlateObject): boolean {
+function showsGauges(object: ZoneObject): boolean {
   if (!isPlayer(object)) return true;
   if (object.vending) return false;
   if (object.type === 'local' || GC.isPvpZone()) return true;
@@ -40,11 +40,11 @@ function showsGauges(object: PlateObject): boolean {
   return Duel.isActive() && Duel.opponentIdx === object.serverObjectIdx;
 }
 
-export function readHp({ type, hp, maxHp }: PlateObject): Gauge | null {
+export function readHp({ type, hp, maxHp }: ZoneObject): Gauge | null {
   return gauge(hp, type === 'local' ? MC?.stats.getMaxHp() : maxHp);
 }
 
-function readMp(object: PlateObject): Gauge | null {
+function readMp(object: ZoneObject): Gauge | null {
   if (object.type === 'local') return gauge(object.mp, MC?.stats.getMaxMp());
   if (object.type !== 'char') return null;
   const member = MC?.party?.findMemberByIdx(object.serverObjectIdx);
@@ -54,3 +54,6 @@ function readMp(object: PlateObject): Gauge | null {
 function gauge(value: number | undefined, max: number | undefined): Gauge | null {
   return value !== undefined && max !== undefined && max > 0 ? { value, max } : null;
 }
+
+/** Whether it can be hurt. */
+export const hasGauges = (object: ZoneObject): boolean => object.type === 'mob' || isPlayer(object);

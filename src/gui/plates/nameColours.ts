@@ -1,4 +1,5 @@
-import type { PlateObject } from './types';
+import type { NpcStats } from '#src/gamedata/character/NpcStats';
+import type { ZoneObject } from '#src/objects/ZoneObject';
 
 const NEUTRAL = 'white';
 const NPC_NAME_COLOR = '#ffd76a';
@@ -32,10 +33,10 @@ function tierOf(tiers: readonly (readonly [least: number, colour: string])[], va
   return tiers.find(([least]) => value >= least)?.[1];
 }
 
-export function monsterNameColour({ type, stats }: PlateObject): string {
+export function monsterNameColour({ type, stats }: ZoneObject): string {
   if (type === 'npc') return NPC_NAME_COLOR;
   if (type !== 'mob' || !stats || MC?.level === undefined) return NEUTRAL;
-  return _monsterConColor((stats as { getLevel(): number }).getLevel() - MC.level);
+  return _monsterConColor((stats as NpcStats).getLevel() - MC.level);
 }
 
 /** How dangerous a monster is, by the levels that it is above the player. */
@@ -43,13 +44,13 @@ function _monsterConColor(difference: number): string {
   return tierOf(MONSTER_CON_COLOR_TABLE, difference) ?? HARMLESS;
 }
 
-export function playerNameColour({ type, accessLevel = 0 }: PlateObject): string {
+export function playerNameColour({ type, accessLevel = 0 }: ZoneObject): string {
   if (accessLevel >= STAFF_ACCESS_LEVEL) return STAFF_NAME_COLOR;
   return type === 'local' ? OWN_NAME_COLOR : NEUTRAL;
 }
 
 /** A star with the player's Legend level, if there is one to show. */
-export function legendBadge({ legendLevel }: PlateObject): { text: string; colour: string } | null {
+export function legendBadge({ legendLevel }: ZoneObject): { text: string; colour: string } | null {
   const level = Number(legendLevel) || 0;
   const colour = tierOf(LEGEND_BADGE_TIERS, level);
   return colour ? { text: ` ★${level}`, colour } : null;

@@ -3,9 +3,9 @@ import { EventEmitter } from '../../util/EventEmitter';
 import '../testing/windowSystem';
 import { PILL } from './drawPill';
 import './namePlates';
-import type { PlateObject } from './types';
+import type { ZoneObject } from '#src/objects/ZoneObject';
 
-type Changeable = { -readonly [K in keyof PlateObject]: PlateObject[K] };
+type Changeable = { -readonly [K in keyof ZoneObject]: ZoneObject[K] };
 
 /** What has been written and which gauges drawn since the last look, in order. */
 let drawn: string[];
@@ -41,7 +41,7 @@ beforeEach(() => {
     hp: 50,
     mp: 10,
     stats: { getMaxHp: () => 100, getMaxMp: () => 40 },
-  } as Partial<PlateObject>);
+  });
   vi.stubGlobal('MC', player);
 });
 
@@ -160,7 +160,7 @@ test('a plate ends with its object, however that leaves, and nobody misses an ev
   const shows = (texture: object) => ({ nameTag: { visible: true, renderSprite: { material: { map: texture } } } });
   const [removed, destroyed, reset, stays] = ['removed', 'destroyed', 'reset', 'stays'].map((name) => monster(name));
   const all = [removed, destroyed, reset, stays, player];
-  for (const object of all) object.pawn = shows(ui.createNamePlate(object)) as PlateObject['pawn'];
+  for (const object of all) object.pawn = shows(ui.createNamePlate(object)) as ZoneObject['pawn'];
   look();
   const heard: string[] = [];
   zone.on('object_removed', () => heard.push('the next listener'));
@@ -168,7 +168,7 @@ test('a plate ends with its object, however that leaves, and nobody misses an ev
   expect(heard).toEqual(['the next listener']);
   Object.assign(destroyed.pawn!, { _destroyed: true });
   const second = ui.createNamePlate(reset);
-  reset.pawn = shows(second) as PlateObject['pawn'];
+  reset.pawn = shows(second) as ZoneObject['pawn'];
   GZM.objects = new EventEmitter() as typeof GZM.objects;
   look();
   expect(all.map(count)).toEqual([0, 0, 6, 6, 6]);

@@ -1,6 +1,7 @@
+import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
 import type { Listener } from '../../util/EventEmitter';
+import { hasGauges } from './gauges';
 import { NamePlate, type PlateTexture } from './NamePlate';
-import { hasGauges, isPlayer, type PlateObject } from './types';
 
 /** Between two steps of the crests' moving light; milliseconds. */
 const STAFF_PULSE_INTERVAL = 50;
@@ -27,8 +28,8 @@ let level: number | undefined;
 
 const crests = { pulsedAt: 0, wereHeld: false, holdGeneration: 0 };
 
-const isMonster = ({ type }: PlateObject) => type === 'mob';
-const isOtherPlayer = ({ type }: PlateObject) => type === 'char';
+const isMonster = ({ type }: ZoneObject) => type === 'mob';
+const isOtherPlayer = ({ type }: ZoneObject) => type === 'char';
 const repaintPlayers = () => queueAll(isPlayer);
 
 /** One listener each for all plates, and none is removed while its event is being told. */
@@ -42,7 +43,7 @@ const SOURCES: Source[] = [
 ];
 
 /** Paints the name over a game object, and keeps it up to date for as long as the object is around. */
-export function createNamePlate(object: PlateObject): PlateTexture {
+export function createNamePlate(object: ZoneObject): PlateTexture {
   // Not only at the flush: a screen that lies hidden has none.
   forgetEnded();
   // Painted at once: it may be drawn before the next flush.
@@ -74,7 +75,7 @@ export function flushNamePlates(): void {
   }
 }
 
-function ownEvents(object: PlateObject): string[] {
+function ownEvents(object: ZoneObject): string[] {
   if (object.type === 'local') return [...OWN_EVENTS, 'changed'];
   return hasGauges(object) ? [...OWN_EVENTS, 'hp_changed'] : [...OWN_EVENTS];
 }
@@ -85,12 +86,12 @@ function queuePlate(plate: NamePlate): void {
   queue.push(plate);
 }
 
-function queueAll(concerns: (object: PlateObject) => boolean): void {
+function queueAll(concerns: (object: ZoneObject) => boolean): void {
   for (const plate of plates.keys()) if (concerns(plate.object)) queuePlate(plate);
 }
 
 /** Only marks the plate: whoever else hears of the removal must not be skipped. */
-function end(object: PlateObject): void {
+function end(object: ZoneObject): void {
   for (const plate of plates.keys()) if (plate.object === object) plate.isOver = true;
 }
 

@@ -1,5 +1,6 @@
 /** The window system without the game around it, for tests and the showroom. */
 import '../../pending';
+import '../../objects/MC';
 import '../../helpers/shell/DualClient';
 import '../../util/MultiWait';
 import '../../helpers/shell/Settings';

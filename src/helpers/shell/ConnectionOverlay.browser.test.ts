@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import markup from '../../../index.html?raw';
+import markup from '/index.html?raw';
 import '../../boot/shell.css';
 import './ConnectionOverlay';
 

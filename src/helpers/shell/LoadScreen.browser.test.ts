@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import markup from '../../../index.html?raw';
+import markup from '/index.html?raw';
 import '../../boot/shell.css';
 import { _LoadScreen } from './LoadScreen';
 

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import '../../pending';
+import '../../objects/MC';
 import { DataManager } from '../../datamanagers/DataManager';
 import { _NeededLoads } from '../../datamanagers/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';
