@@ -131,6 +131,10 @@ test.each<[string, number, Fault, string]>([
 test('a wrong password is told, and so is a name that cannot be one', async () => {
   await logIn('wrong password');
   await expectDeadEnd('Failed to Login (InvalidPassword).');
+  await page.locator('.password:focus').press('Enter');
+  // Only the password is asked for again.
+  expect(await page.locator('.login .error').innerText()).toBe('Password must be 6-32 characters');
+  await page.locator('.username').fill('');
   await page.locator('.password').press('Enter');
   expect(await page.locator('.login .error').innerText()).toBe('Username must be 5-15 characters');
 });

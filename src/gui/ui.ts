@@ -4,6 +4,7 @@ import { factories } from './factories';
 import { feedback } from './feedback';
 import { npcRange } from './npcRange';
 import { placement } from './placement';
+import { guardDoubleClicks } from './pointer/guardDoubleClicks';
 import { registry } from './registry';
 import { screen, watchScreen } from './screen';
 import { templates } from './templates';
@@ -58,6 +59,7 @@ declare global {
 globalThis.ui = parts as UI;
 
 watchScreen();
+guardDoubleClicks();
 
 // The screen's own update waits for the same frame, and comes first: until then the scale is the old one.
 let queued = false;

@@ -1,25 +1,22 @@
 import { beforeAll, expect, it, vi } from 'vitest';
 import { cdp } from 'vitest/browser';
+import type { Openings } from '../testing/Openings';
 import { setTemplate } from '../testing/windowSystem';
-import type { Dialog } from '../widgets/Dialog';
+import '../windows.list';
 
-/** How each window opens, by its template. A new window gets its line here. */
-const WINDOWS: Record<string, () => Dialog> = {
-  characterselect: () => ui.characterSelectDialog([]),
-  debug: () => ui.debugDialog(),
-  login: () => ui.loginDialog(),
-  messagebox: () => ui.messageBox('How many?', ['Drop', 'Cancel'], { input: { value: 5 }, onInput: String }),
-  serverselect: () => ui.serverSelectDialog([{ id: 1, name: '1Lakeside' }]),
-  status: () => ui.statusDialog('Connecting...'),
-};
+/** Each subject's `openings.ts` says how its windows open: nothing is added here for a new one. */
+const OPENINGS = Object.values(import.meta.glob<Openings>('./**/openings.ts', { import: 'openings', eager: true }));
+const WINDOWS: Openings = Object.assign({}, ...OPENINGS);
+
+const MARKUP = Object.entries(
+  import.meta.glob<string>('./**/*.html', { query: '?raw', import: 'default', eager: true }),
+).map(([path, html]) => ({ name: path.match(/(\w+)\.html/)![1], html }));
 
 /** `VITE_TIMES=100` looks closer. */
 const TIMES = Number(import.meta.env.VITE_TIMES ?? 5);
 
-beforeAll(async () => {
-  await Promise.all(Object.values(import.meta.glob('./**/*Dialog.ts')).map((load) => load()));
-  const markup = import.meta.glob<string>('./**/*.html', { query: '?raw', import: 'default', eager: true });
-  for (const [path, html] of Object.entries(markup)) setTemplate(path.match(/(\w+)\.html/)![1], html);
+beforeAll(() => {
+  for (const { name, html } of MARKUP) setTemplate(name, html);
   ui.applyLayoutClass();
   document.body.append(ui._element);
 });
@@ -37,9 +34,25 @@ async function openAndClose(name: string): Promise<void> {
   dialog.close();
 }
 
+it('knows each template once: as a file, from a module that is loaded, and with its opening', () => {
+  const files = MARKUP.map(({ name }) => name).sort();
+  expect([...ui._templateFiles].sort(), 'the templates that loaded modules ask for').toEqual(files);
+  expect(OPENINGS.flatMap(Object.keys).sort(), 'the entries of all openings.ts').toEqual(files);
+});
+
 it('opens every window', async () => {
-  expect(Object.keys(WINDOWS).sort()).toEqual([...ui._templateFiles].sort());
-  for (const name in WINDOWS) await openAndClose(name);
+  const { loadFromTemplate } = ui;
+  const built: string[] = [];
+  // Not a spy, which would keep every element that it saw.
+  ui.loadFromTemplate = (name) => {
+    built.push(name);
+    return loadFromTemplate(name);
+  };
+  for (const name in WINDOWS) {
+    await openAndClose(name);
+    expect(built.splice(0)).toContain(name);
+  }
+  ui.loadFromTemplate = loadFromTemplate;
   expect(ui._element.childElementCount).toBe(0);
   // The browser holds on to a field that had the focus for up to a second.
   await new Promise((done) => setTimeout(done, 1500));

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { EventEmitter } from '../../util/EventEmitter';
 import { middle, mouse, touch } from '../testing/pointer';
 import { setTemplate } from '../testing/windowSystem';
 import type { Dialog } from './Dialog';
@@ -45,6 +46,7 @@ const place = () => {
 it('follows the mouse, and always stays within reach', () => {
   expect(place()).toEqual([220, 130]);
   mouse(row, 'mousedown', [300, 140]);
+  mouse(document, 'mousemove', [301, 140]);
   expect(dialog._centreX).toBe(true);
   mouse(document, 'mousemove', [330, 150]);
   expect(place()).toEqual([250, 140]);
@@ -100,6 +102,21 @@ it('fits a title screen to the screen, not to the scale of the HUD', () => {
   ui.autoFitDialog(dialog, 400, 200, { maxScale: 1, padX: 0.9, padY: 0.9 });
   expect(dialog._element.getBoundingClientRect().width).toBeCloseTo(400, 0);
   expect(middle(dialog._element)[0]).toBeCloseTo(320, 0);
+});
+
+it('lets the next listener hear the change that closed it, and hears no more itself', async () => {
+  const model = new EventEmitter();
+  const heard: string[] = [];
+  dialog.listen(model, 'changed', () => {
+    heard.push('window');
+    dialog.close();
+  });
+  model.on('changed', () => heard.push('next'));
+  model.emit('changed');
+  model.emit('changed');
+  expect(heard).toEqual(['window', 'next', 'next']);
+  await Promise.resolve();
+  expect(model.eventHandlers.get('changed')).toHaveLength(1);
 });
 
 it('plays the open sound of its class', () => {

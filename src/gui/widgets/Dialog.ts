@@ -34,8 +34,12 @@ export class Dialog extends Widget {
 
   /** Listens for as long as the window exists. */
   listen(source: EventEmitter | EventTarget, name: string, listener: Listener): void {
-    source.addEventListener(name, listener);
-    this.atEnd(() => source.removeEventListener(name, listener));
+    const whileOpen: Listener = (...args) => {
+      if (this._element) listener.apply(source, args);
+    };
+    source.addEventListener(name, whileOpen);
+    // The window may close in the middle of an emit, and taken off the list then, it would make the next listener miss it.
+    this.atEnd(() => queueMicrotask(() => source.removeEventListener(name, whileOpen)));
   }
 
   /** Runs once the window is gone, in whatever way: for timers, and for the watch over its NPC's range. */

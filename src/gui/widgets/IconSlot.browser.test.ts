@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
-import { cdp, page } from 'vitest/browser';
+import { page } from 'vitest/browser';
 import { EventEmitter } from '../../util/EventEmitter';
-import { middle, mouse, touch } from '../testing/pointer';
+import { middle, mouse, realClicks, touch } from '../testing/pointer';
 import '../testing/windowSystem';
 import type { IconSlot } from './IconSlot';
 
@@ -11,6 +11,7 @@ const OFFSETS = { home: 0, other: 100, view: 300 } as const;
 /** What the slot reported and did, in order. */
 let log: string[];
 let slot: IconSlot;
+let tooltipShows = false;
 let cooldown: { remaining: number; duration: number } | null;
 
 beforeAll(async () => {
@@ -26,7 +27,8 @@ beforeAll(async () => {
     return icon;
   };
   tooltipManager.getItemTooltip = () => document.createElement('p');
-  tooltipManager.showTooltip = () => log.push('tooltip');
+  tooltipManager.showTooltip = () => (tooltipShows = true);
+  tooltipManager.hideTooltip = () => (tooltipShows = false);
 });
 
 beforeEach(() => {
@@ -59,7 +61,10 @@ beforeEach(() => {
   slot.on('swap', (target) => log.push(`swap ${target}`));
 });
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  slot.disableTooltip();
+  vi.useRealTimers();
+});
 
 const icon = () => slot._iconElement!;
 const isHome = () => icon().parentElement === slot._element;
@@ -95,9 +100,11 @@ it.each<[keyof typeof OFFSETS, 'mouse' | 'touch', string[]]>([
   expect(isHome()).toBe(true);
 });
 
-it('puts the icon back when the system takes the gesture away', () => {
-  slot.disableTooltip();
+it('puts the icon back when the system takes the gesture away, or the release is lost', () => {
   drag('other', 'touch', 'touchcancel');
+  expect([log, isHome()]).toEqual([[], true]);
+  drag('other', 'mouse', 'mouseout');
+  mouse(document, 'mousemove', [130, 20], { buttons: 0 });
   expect([log, isHome()]).toEqual([[], true]);
 });
 
@@ -119,32 +126,33 @@ it.each<['mouse' | 'touch', what: string, change: () => void]>([
   }
   expect(lifted.parentElement).toBe(ui._element);
   change();
-  expect(lifted.isConnected).toBe(false);
+  expect(lifted.parentElement).not.toBe(ui._element);
   mouse(document, 'mouseup', [at[0] + 100, at[1]]);
   touch(lifted, 'touchend', [at[0] + 100, at[1]]);
   vi.advanceTimersByTime(1000);
   expect([log, document.querySelectorAll('.ui > .icon').length]).toEqual([[], 0]);
 });
 
-it('takes a double click of a hand that shakes', async () => {
+it.each<[what: string, clicks: number, prepare: () => void, expected: string[]]>([
+  ['a double click', 2, () => {}, ['activate', 'used']],
+  ['a click', 1, () => slot.onClick(() => log.push('clicked')), ['clicked']],
+  ['two clicks that each activate', 2, () => slot.activateOnClick(), ['activate', 'used', 'activate', 'used']],
+])('takes %s of a hand that shakes', async (_, clicks, prepare, expected) => {
   vi.useRealTimers();
-  slot.disableTooltip();
-  const { left, top } = slot._element.getBoundingClientRect();
-  const send = (type: string, x: number, clickCount: number) =>
-    (cdp() as unknown as { send(method: string, event: object): Promise<void> }).send('Input.dispatchMouseEvent', {
-      type,
-      x: left + x,
-      y: top + 20,
-      button: 'left',
-      buttons: 1,
-      clickCount,
-    });
-  for (const count of [1, 2]) {
-    await send('mousePressed', 20, count);
-    await send('mouseMoved', 21, count);
-    await send('mouseReleased', 21, count);
-  }
-  expect(log).toEqual(['activate', 'used']);
+  prepare();
+  await realClicks(middle(icon()), clicks, 2);
+  expect(log).toEqual(expected);
+});
+
+it('asks for its tooltip when the pointer arrives, and loses it with its icon', async () => {
+  const asked = vi.spyOn(tooltipManager, 'getItemTooltip');
+  slot.setItem(item);
+  expect(asked).not.toHaveBeenCalled();
+  mouse(icon(), 'mousemove', middle(icon()), { buttons: 0 });
+  expect(tooltipShows).toBe(true);
+  slot.clear();
+  await Promise.resolve();
+  expect(tooltipShows).toBe(false);
 });
 
 it('activates on a double click, or on one press where the window asks for it', () => {
@@ -168,8 +176,8 @@ it('activates on a double click, or on one press where the window asks for it', 
 });
 
 it.each<[case_: string, gaps: number[], expected: string[]]>([
-  ['two quick taps', [300], ['tooltip', 'tooltip', 'tooltip', 'activate', 'used']],
-  ['two slow taps', [400], ['tooltip', 'tooltip', 'tooltip', 'tooltip']],
+  ['two quick taps', [300], ['activate', 'used']],
+  ['two slow taps', [400], ['tooltip']],
 ])('%s', (_, gaps, expected) => {
   const at = middle(icon());
   for (const gap of [0, ...gaps]) {
@@ -177,6 +185,7 @@ it.each<[case_: string, gaps: number[], expected: string[]]>([
     touch(icon(), 'touchstart', at);
     touch(icon(), 'touchend', at);
   }
+  if (tooltipShows) log.push('tooltip');
   expect(log).toEqual(expected);
 });
 
@@ -185,7 +194,7 @@ it('takes a held finger as a right click, once, and never as a drag', () => {
   const at = middle(icon());
   touch(icon(), 'touchstart', at);
   // Some browsers bring up their own menu first.
-  mouse(icon(), 'contextmenu', at, 2);
+  mouse(icon(), 'contextmenu', at, { button: 2 });
   vi.advanceTimersByTime(550);
   touch(icon(), 'touchmove', [at[0], at[1] + 50]);
   expect(isHome()).toBe(true);

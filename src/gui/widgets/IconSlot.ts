@@ -3,8 +3,10 @@ import { HOT_ICON_TYPE } from '../../gamedata/skills/HOT_ICON_TYPE';
 import type { LearnedSkill } from '../../gamedata/skills/types';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { createElement } from '../../platform/dom';
+import { attachTooltip, dropTooltip } from '../pointer/attachTooltip';
+import type { Drag } from '../pointer/Drag';
 import { CooldownSweep } from './CooldownSweep';
-import { attachGestures, type IconGesture } from './iconGestures';
+import { attachGestures } from './iconGestures';
 import { Widget } from './Widget';
 
 interface SlotItem {
@@ -28,7 +30,6 @@ export class IconSlot extends Widget {
   static _duelWatched = false;
 
   _iconElement: HTMLElement | null = null;
-  _tooltip: HTMLElement | null = null;
   /** False when activating only reports and uses nothing. */
   _usable = true;
   _activateOnClick = false;
@@ -36,10 +37,15 @@ export class IconSlot extends Widget {
   _tooltipsDisabled = false;
   _lastTapTime = Number.NEGATIVE_INFINITY;
   /** The press under way on the icon. */
-  _gesture: IconGesture | null = null;
+  _gesture: Drag | null = null;
   #type = HOT_ICON_TYPE.EMPTY as number;
   #content: object | null = null;
   #sweep: CooldownSweep | null = null;
+
+  constructor(element: HTMLElement) {
+    super(element);
+    attachTooltip(element, () => this.#describe());
+  }
 
   type(): number;
   type(type: number): void;
@@ -92,7 +98,7 @@ export class IconSlot extends Widget {
 
   disableTooltip(): void {
     this._tooltipsDisabled = true;
-    this._tooltip = null;
+    dropTooltip(this._element);
   }
 
   dragEnabled(): boolean;
@@ -143,13 +149,17 @@ export class IconSlot extends Widget {
   override dispose(): void {
     this._gesture?.cancel();
     this.#sweep?.stop();
-    // A lifted one hangs outside the window.
-    this._iconElement?.remove();
   }
 
   #marker(name: string, flag?: boolean): boolean {
     if (flag !== undefined) this._element.classList.toggle(name, flag);
     return this._element.classList.contains(name);
+  }
+
+  #describe(): HTMLElement | null {
+    const kind = KINDS[this.#type];
+    if (!kind || !this.#content || !this._iconElement || this._tooltipsDisabled) return null;
+    return tooltipManager[`get${kind}Tooltip`](this.#content);
   }
 
   #rebuild(): void {
@@ -162,7 +172,6 @@ export class IconSlot extends Widget {
     const kind = KINDS[this.#type];
     const content = this.#content;
     this._iconElement = kind && content ? iconManager[`get${kind}Icon`](content) : null;
-    this._tooltip = kind && content && !this._tooltipsDisabled ? tooltipManager[`get${kind}Tooltip`](content) : null;
 
     const key = this.#type === HOT_ICON_TYPE.ITEM && content ? itemKey(content as SlotItem) : '';
     this._element.classList.toggle('fancy-frame', IconSlot.FANCY_FRAME_ITEMS.has(key));
@@ -179,7 +188,7 @@ export class IconSlot extends Widget {
     } else if (this.#type === HOT_ICON_TYPE.ITEM && MC?.inventory?.isConsumable(content as SlotItem)) {
       this.#sweep = CooldownSweep.ofConsumables(icon);
     }
-    attachGestures(icon);
+    attachGestures(this, icon);
     this._element.append(icon);
   }
 

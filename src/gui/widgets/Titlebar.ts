@@ -1,5 +1,6 @@
 import './Titlebar.css';
 import { createElement } from '../../platform/dom';
+import { Drag } from '../pointer/Drag';
 import type { Button } from './Button';
 import type { Dialog } from './Dialog';
 import { Widget } from './Widget';
@@ -24,8 +25,7 @@ export class Titlebar extends Widget {
 
   readonly _dialog: Dialog;
   _closeButton: Button | null = null;
-  /** Ends the listeners of the drag under way. */
-  #gesture: AbortController | null = null;
+  #drag: Drag | null = null;
 
   constructor(element: HTMLElement) {
     super(element);
@@ -67,71 +67,43 @@ export class Titlebar extends Widget {
   _onMouseDown(event: MouseEvent): void {
     ui.bringToTop(this._dialog);
     if (!this.dragEnabled()) return;
-    const signal = this.#begin();
-    const move = this.#mover(event);
+    this.#drag?.cancel();
     this._element.classList.add('dragging');
-    document.addEventListener('mousemove', move, { signal });
-    document.addEventListener('mouseup', () => this.#end(), { signal });
+    this.#drag = new Drag(event, { move: this.#mover(), end: () => this._element.classList.remove('dragging') });
   }
 
   _onTouchStart(event: TouchEvent): void {
     if (event.touches.length !== 1) return;
     // No synthesised mouse press follows.
     event.preventDefault();
-    const start = event.touches[0];
-    const startTime = performance.now();
-    const drags = this.dragEnabled();
-    let moved = false;
     ui.bringToTop(this._dialog);
-    const signal = this.#begin();
-    const move = this.#mover(start);
-
-    // The row gets the whole gesture, even when the finger leaves it.
-    const onMove = (event: TouchEvent) => {
-      const touch = event.touches[0];
-      moved ||= Math.abs(touch.pageX - start.pageX) > Titlebar.TAP_SLOP;
-      moved ||= Math.abs(touch.pageY - start.pageY) > Titlebar.TAP_SLOP;
-      if (!drags) return;
-      event.preventDefault();
-      move(touch);
-    };
-    const onEnd = () => {
-      this.#end();
-      if (!moved && performance.now() - startTime <= Titlebar.TAP_MS && ui.isTouchInput()) this._onTapped();
-    };
-    this._element.addEventListener('touchmove', onMove, { passive: false, signal });
-    this._element.addEventListener('touchend', onEnd, { signal });
-    // The system took the gesture away: no tap.
-    this._element.addEventListener('touchcancel', () => this.#end(), { signal });
+    const startTime = performance.now();
+    this.#drag?.cancel();
+    this.#drag = new Drag(event, {
+      slop: Titlebar.TAP_SLOP + 1,
+      mayDrag: () => this.dragEnabled(),
+      move: this.#mover(),
+      click: () => {
+        if (performance.now() - startTime <= Titlebar.TAP_MS && ui.isTouchInput()) this._onTapped();
+      },
+    });
   }
 
   override dispose(): void {
-    this.#end();
-  }
-
-  #begin(): AbortSignal {
-    this.#end();
-    this.#gesture = new AbortController();
-    return this.#gesture.signal;
-  }
-
-  #end(): void {
-    this.#gesture?.abort();
-    this.#gesture = null;
-    this._element.classList.remove('dragging');
+    this.#drag?.cancel();
   }
 
   /** Everything is measured at the press: a move only writes, so a frame with many moves costs one layout. */
-  #mover(press: { pageX: number; pageY: number }): (point: { pageX: number; pageY: number }) => void {
+  #mover(): (drag: Drag) => void {
     const window = this._dialog._element;
     const origin = window.getBoundingClientRect();
     const { left, top } = getComputedStyle(window);
     const base = { left: Number.parseFloat(left) || 0, top: Number.parseFloat(top) || 0 };
     const limits = dragLimits(window);
     const scale = ui.scale();
-    return (point) => {
+    return ({ dx, dy }) => {
       this._releaseCentring();
-      const wanted = { left: origin.left + point.pageX - press.pageX, top: origin.top + point.pageY - press.pageY };
+      const wanted = { left: origin.left + dx, top: origin.top + dy };
       const allowed = clamp(wanted, limits);
       window.style.left = `${base.left + (allowed.left - origin.left) / scale}px`;
       window.style.top = `${base.top + (allowed.top - origin.top) / scale}px`;

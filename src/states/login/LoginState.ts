@@ -135,9 +135,9 @@ export class LoginState extends TitleScene {
     this.#loginIn(Math.max(0, notBefore - Date.now()), activeUser, activePass, SWITCH_LOGIN_RETRIES);
   }
 
-  protected openLogin(): void {
+  protected openLogin(triedName?: string): void {
     this.flyOverLake();
-    const login = ui.loginDialog();
+    const login = ui.loginDialog(triedName);
     this.#choice = login;
     login.on('done', (userName: string, password: string) => {
       this._doneLogin(userName, password, SWITCH_LOGIN_RETRIES);
@@ -149,6 +149,7 @@ export class LoginState extends TitleScene {
   _doneLogin(userName: string, password: string, retriesLeft: number): void {
     const other = DualClient.otherScreenWithAccount(userName);
     if (other) {
+      activeUser = activePass = null;
       this.#refuse(`That account is already playing on screen ${other}. Log in with a different account here.`);
       return;
     }
@@ -301,7 +302,7 @@ export class LoginState extends TitleScene {
     DualClient.setAccount(null);
     this.#closeWindows();
     this.#say(message);
-    this.#status!.showClose(() => this.openLogin());
+    this.#status!.showClose(() => this.openLogin(activeUser ?? undefined));
   }
 
   #hangUp(): void {

@@ -26,12 +26,14 @@ export class LoginDialog extends Dialog {
   readonly #remember = ui.checkbox(this, '.remember')!;
   readonly #error = this.#find('.error');
 
-  constructor() {
+  /** After a login that failed, the name that was tried stands in its field again. */
+  constructor(triedName?: string) {
     super('login');
     const remembered = readStored(NAME_KEY);
-    if (remembered) {
-      this.#userName.text(remembered);
-      this.#remember.checked(true);
+    const name = triedName ?? remembered;
+    if (name) {
+      this.#userName.text(name);
+      this.#remember.checked(name === remembered);
     }
 
     // A form is what password managers look for.
@@ -153,8 +155,8 @@ function store(key: string, value: string): void {
 declare global {
   interface UI {
     LoginDialog: typeof LoginDialog;
-    loginDialog: () => LoginDialog;
+    loginDialog: (triedName?: string) => LoginDialog;
   }
 }
 ui.LoginDialog = LoginDialog;
-ui.loginDialog = () => new LoginDialog();
+ui.loginDialog = (triedName) => new LoginDialog(triedName);

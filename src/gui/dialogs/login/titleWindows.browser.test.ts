@@ -86,6 +86,23 @@ it('remembers a name that logged in with the tick set, and hides the hint at the
   expect(open()).toMatchObject({ hint: 'Smoother gameplay in the Android app.' });
 });
 
+it.each([
+  ['Ferry', true],
+  ['Guest', false],
+])('offers the refused name %s again, ticked to be remembered: %s', (name, ticked) => {
+  localStorage.setItem('login_user', 'Ferry');
+  const login = ui.loginDialog(name);
+  expect((find(login, '.username') as HTMLInputElement).value).toBe(name);
+  expect(find(login, '.remember').classList.contains('checked')).toBe(ticked);
+});
+
+it('has the answer that leads on to the left of the other, in every window', () => {
+  for (const dialog of [ui.loginDialog(), ui.serverSelectDialog([]), ui.messageBox('Sure?', ['Yes', 'No'])]) {
+    const [yes, no] = ['.primary', ':is(.answers, .button-area) > :not(.primary)'].map((each) => find(dialog, each));
+    expect(ui.rect(yes).left).toBeLessThan(ui.rect(no).left);
+  }
+});
+
 it('shows servers and channels as players know them, and highlights the quietest', async () => {
   const servers = ['1Test001', '12ab', '!Old <b>'].map((name, id) => ({ id, name }));
   const window = ui.serverSelectDialog(servers);

@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { middle, realClicks } from '../../testing/pointer';
 import { setTemplate } from '../../testing/windowSystem';
 import type { MessageBoxDialog } from './MessageBoxDialog';
 import template from './messagebox.html?raw';
@@ -55,6 +56,16 @@ it('gives the field to Cancel too, and nothing to a back press', () => {
   hear(ui.messageBox('Again?'));
   expect(ui.handleBackPress()).toBe(true);
   expect([answers, ui._dialogs]).toEqual([['cancel NaN'], []]);
+});
+
+it('leaves the box below for a click of its own', async () => {
+  const below = hear(ui.messageBox('Sure?', ['Drop']));
+  hear(ui.messageBox('Sure?', ['OK']));
+  const at = middle(below._element.querySelector('.button')!);
+  await realClicks(at, 2);
+  expect(answers).toEqual(['ok']);
+  await realClicks(at, 1);
+  expect(answers).toEqual(['ok', 'drop']);
 });
 
 it('takes the keys from the button that opened it, and gives them back', () => {

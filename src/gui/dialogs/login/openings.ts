@@ -1,0 +1,8 @@
+import type { Openings } from '../../testing/Openings';
+
+export const openings: Openings = {
+  characterselect: () => ui.characterSelectDialog([]),
+  login: () => ui.loginDialog(),
+  serverselect: () => ui.serverSelectDialog([{ id: 1, name: '1Lakeside' }]),
+  status: () => ui.statusDialog('Connecting...'),
+};

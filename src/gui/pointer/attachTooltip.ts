@@ -1,0 +1,91 @@
+import { Drag, type PagePoint } from './Drag';
+
+/** How long a tooltip stays after the finger has lifted. */
+const PINNED_MS = 3000;
+/** No event tells that an element was covered, hidden or moved away under a pointer that rests. */
+const LOOK_EVERY_MS = 100;
+
+/** The tooltip on screen: there is one for the whole page. */
+let shown: ShownTooltip | null = null;
+
+/**
+ * Gives an element a tooltip. `describe` is asked each time pointer or finger arrives, and may answer null for none.
+ * The tooltip goes when the element leaves the page, gets other children, is hidden or covered. Nothing needs undoing.
+ */
+export function attachTooltip(element: HTMLElement, describe: () => HTMLElement | null): void {
+  const arrive = (point: PagePoint) => {
+    shown?.drop();
+    const content = describe();
+    shown = content && new ShownTooltip(element, content, point);
+    return shown;
+  };
+
+  element.addEventListener('mousemove', (event) => {
+    if (shown?.element === element) shown.showAt(event);
+    // With a button held, the pointer only passes by on a drag.
+    else if (!event.buttons) arrive(event);
+  });
+  element.addEventListener('mouseleave', () => dropTooltip(element));
+
+  const onTouch = (event: TouchEvent) => {
+    const tooltip = event.touches.length === 1 ? arrive(event.touches[0]) : null;
+    if (!tooltip) return;
+    new Drag(event, {
+      mayDrag: () => false,
+      end: () => tooltip.dropIn(0),
+      click: () => tooltip.dropIn(PINNED_MS),
+    });
+  };
+  element.addEventListener('touchstart', onTouch, { passive: true });
+}
+
+/** Takes the element's tooltip away if it shows: for a change that its children don't betray. */
+export function dropTooltip(element: HTMLElement): void {
+  if (shown?.element === element) shown.drop();
+}
+
+class ShownTooltip {
+  readonly element: HTMLElement;
+  readonly #content: HTMLElement;
+  readonly #changes = new MutationObserver(() => this.drop());
+  readonly #watch = setInterval(() => this.#isUnderPointer() || this.drop(), LOOK_EVERY_MS);
+  #point: PagePoint;
+  #timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(element: HTMLElement, content: HTMLElement, point: PagePoint) {
+    this.element = element;
+    this.#content = content;
+    this.#point = point;
+    this.#changes.observe(element, { childList: true });
+    this.showAt(point);
+  }
+
+  showAt(point: PagePoint): void {
+    this.#point = point;
+    tooltipManager.showTooltip(this.#content, point.clientX, point.clientY);
+  }
+
+  dropIn(ms: number): void {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => this.drop(), ms);
+  }
+
+  drop(): void {
+    if (shown !== this) return;
+    shown = null;
+    clearTimeout(this.#timer);
+    clearInterval(this.#watch);
+    this.#changes.disconnect();
+    tooltipManager.hideTooltip();
+  }
+
+  /** A finger is wide, and a mouse's position is cut to whole pixels: either may lie just beside what it points at. */
+  #isUnderPointer(): boolean {
+    const { left, top, right, bottom } = this.element.getBoundingClientRect();
+    const { clientX, clientY } = this.#point;
+    const x = Math.max(left + 1, Math.min(clientX, right - 1));
+    const y = Math.max(top + 1, Math.min(clientY, bottom - 1));
+    const isNear = Math.max(Math.abs(x - clientX), Math.abs(y - clientY)) <= Drag.FINGER_SLOP;
+    return isNear && this.element.contains(document.elementFromPoint(x, y));
+  }
+}

@@ -1,0 +1,25 @@
+/**
+ * A double click belongs to the window in which it began. When its first click closes that window or opens another,
+ * the second would answer a question that the player hasn't read, or use what lay below: it reaches nobody.
+ */
+export function guardDoubleClicks(): void {
+  /** Weak, since the window may be gone. None for a press outside all windows. */
+  let lastPressed: WeakRef<Element> | null = null;
+  let isStray = false;
+
+  const swallow = (event: MouseEvent) => {
+    // A click made by a key or by code counts no presses.
+    if (!isStray || event.detail === 0) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  };
+  const onPress = (event: MouseEvent) => {
+    const pressed = event.target instanceof Element ? event.target.closest('.dialog') : null;
+    isStray = event.detail > 1 && pressed !== (lastPressed ? lastPressed.deref() : null);
+    lastPressed = pressed && new WeakRef(pressed);
+    swallow(event);
+  };
+  window.addEventListener('mousedown', onPress, { capture: true });
+  window.addEventListener('click', swallow, { capture: true });
+  window.addEventListener('dblclick', swallow, { capture: true });
+}
