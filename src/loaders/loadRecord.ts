@@ -1,8 +1,9 @@
 import type { BinaryReader } from '../util/BinaryReader';
+import { tellDamage } from './damage';
 import type { FailureCallback, LoadOptions } from './types';
 
 /**
- * Loads a file and hands its record to the callback.
+ * Loads a file and hands its record to the callback; `damage.ts` has the rule for what `parse` does with a damaged one.
  *
  * A file that can't be read reaches the error callback as an error that names it, so that callers who retry a status
  * don't ask for it again; the loader logs it in every case.
@@ -22,6 +23,7 @@ export function loadRecord<T>(
       errorCallback?.(naming(path, error as Error));
       throw error;
     }
+    tellDamage(file, path);
     callback(record);
   };
   TORVLoader.load(path, read, errorCallback, options);

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { encodeChunk } from '#sampleworld/formats/encodeChunk';
+import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
 import { encodeEffect } from '#sampleworld/formats/encodeEffect';
 import { encodeHeightmap } from '#sampleworld/formats/encodeHeightmap';
 import { encodeLightmap } from '#sampleworld/formats/encodeLightmap';
@@ -21,7 +22,10 @@ import { Mesh } from './models/Mesh';
 import { ModelList } from './models/ModelList';
 import { CHANNEL_TYPE, MotionChannel } from './models/MotionChannel';
 import { SkeletonData } from './models/SkeletonData';
+import { QuestLogicData } from './quests/QuestLogicData';
+import { DataTable } from './tables/DataTable';
 import { checkDamagedFiles } from './testing/checkDamagedFiles';
+import { serveFiles } from './testing/serveFiles';
 import type { FailureCallback } from './types';
 import { HeightmapData } from './zones/HeightmapData';
 import { LightmapData } from './zones/LightmapData';
@@ -376,4 +380,69 @@ describe.each(Object.entries(FORMATS))('%s', (_, { file, record, parse, load, us
     ParticleSystemData._cache.clear();
     checkDamagedFiles({ file, load, use });
   });
+});
+
+const cut = (file: Uint8Array, bytes = 1) => file.slice(0, -bytes);
+/** Ends in the middle of the last triangle, whatever follows the triangles. */
+function cutMesh(version: 6 | 8): Uint8Array {
+  const [file, other] = [3, 1].map((last) => encodeMesh({ ...mesh, faces: [0, 1, 2, 0, 2, last] }, version));
+  return file.slice(
+    0,
+    file.findIndex((byte, i) => byte !== other[i]),
+  );
+}
+/** Gives the first block of a type more records than any file holds. */
+function withEndlessBlock(file: Uint8Array, type: number): Uint8Array {
+  const view = new DataView(file.buffer, file.byteOffset);
+  let entry = 4;
+  while (view.getUint32(entry, true) !== type) entry += 8;
+  view.setUint32(view.getUint32(entry + 4, true), 0xffffffff, true);
+  return file;
+}
+const brokenVertex = (faces: number[]) => encodeMesh({ faces, vertices: [...mesh.vertices, Number.NaN, 0, 0] });
+const drawn = (faces: number[]) => ({
+  index: { array: new Uint16Array(faces) },
+  boundingSphere: { radius: expect.closeTo(0.87, 1) },
+});
+const withHeights = (...map: number[]) => ({ ...heights, map: new Float32Array(map) });
+const way = (...frames: THREE.Vector3[]) => ({ ...events, channels: [channel(CHANNEL_TYPE.Position, 0, ...frames)] });
+const trigger = { name: 'reeds', conditions: [], actions: [] };
+const loadTable: Format['load'] = (path, callback) => DataTable.load(path, (table) => callback(table.row(0)));
+
+test.each<[string, Format['load'], Uint8Array, object]>([
+  ['a broken height', HeightmapData.load, encodeHeightmap(withHeights(1, 2, Number.NaN, 4)), withHeights(1, 2, 1, 4)],
+  ['cut heights', HeightmapData.load, encodeHeightmap(heights).slice(0, 31), withHeights(0, 1250, -50, 1250)],
+  ['cut tiles', TilemapData.load, cut(encodeTilemap(tiles)), { map: [tile(4), tile(5)] }],
+  ['a broken vertex that is unused', Mesh.load, brokenVertex(mesh.faces), drawn(mesh.faces)],
+  ['a broken vertex that is used', Mesh.load, brokenVertex([0, 1, 4, 0, 2, 3]), drawn([0, 2, 3])],
+  ['a missing vertex', Mesh.load, encodeMesh({ ...mesh, faces: [0, 1, 65536, 0, 2, 3] }, 6), drawn([0, 2, 3])],
+  ['a cut mesh', Mesh.load, cutMesh(8), drawn([0, 1, 2])],
+  ['a cut old mesh', Mesh.load, cutMesh(6), drawn([0, 1, 2])],
+  ['a cut skeleton', SkeletonData.load, cut(encodeSkeleton(skeleton)), { ...skeleton, dummies: [bone(1, 'p_00')] }],
+  ['a model list without its last byte', ModelList.load, cut(encodeModelList(modelList)), modelList],
+  ['a cut model', ModelList.load, cut(encodeModelList(modelList), 28), { models: modelList.models.slice(0, -1) }],
+  ['a broken frame', loadMotion, encodeMotion(way(at(1, 0, 0), at(Number.NaN, 0, 0))), way(at(1, 0, 0), at(1, 0, 0))],
+  ['a cut effect', FORMATS.effect.load, cut(encodeEffect(effect)), { ...effect, animations: [] }],
+  ['cut particles', FORMATS['particle system'].load, cut(encodeParticles(particles)), { emitters: [new Emitter()] }],
+  [
+    'an endless count',
+    ZoneChunkData.load,
+    withEndlessBlock(encodeChunk(chunk), ZoneChunkData.BLOCK_TYPE.OBJECT),
+    chunk,
+  ],
+  ['a cut cell', loadTable, cut(encodeDataTable([['7', '125']])), ['7', '']],
+  [
+    'a broken quest script',
+    QuestLogicData.load,
+    new TextEncoder().encode(JSON.stringify([[{}], [trigger]])),
+    { scripts: [{ triggers: [] }, { triggers: [{ name: 'reeds' }] }] },
+  ],
+])('%s costs only itself, and is told once', (name, load, file, sound) => {
+  const files = serveFiles({ [name]: file });
+  const loaded = vi.fn();
+  vi.mocked(console.warn).mockClear();
+  for (let i = 0; i < 2; i++) load(name, loaded, () => {});
+  files.deliver();
+  expect(loaded.mock.calls).toMatchObject([[sound], [sound]]);
+  expect(vi.mocked(console.warn).mock.calls).toEqual([[expect.stringContaining(name)]]);
 });

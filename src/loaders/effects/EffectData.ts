@@ -2,7 +2,8 @@ import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import type { SharedCache } from '../../util/sharedLoad';
-import { readRecords, refuseCutFile } from '../readRecords';
+import { refuseDamage } from '../damage';
+import { readRecords } from '../readRecords';
 import type { StatusCallback } from '../types';
 import { loadEffectFile } from './loadEffectFile';
 
@@ -50,9 +51,6 @@ export interface EffectAnimation extends Entry {
   loopCount: number;
 }
 
-const SMALLEST_PARTICLE = 68;
-const SMALLEST_ANIMATION = 112;
-
 /** A visual effect as its file describes it. Every effect built from the file shares the record and leaves it as it is. */
 export class EffectData {
   static readonly _cache: SharedCache<EffectData> = new Map();
@@ -74,9 +72,9 @@ export class EffectData {
     data.soundEnabled = (file.readUint32() & 0xff) !== 0;
     data.soundPath = file.readUint32Str();
     data.soundLoopCount = file.readUint32();
-    data.particles = readRecords(file, file.readUint32(), SMALLEST_PARTICLE, readParticle);
-    data.animations = readRecords(file, file.readUint32(), SMALLEST_ANIMATION, readAnimation);
-    refuseCutFile(file);
+    data.particles = readRecords(file, file.readUint32(), readParticle);
+    data.animations = readRecords(file, file.readUint32(), readAnimation);
+    if (data.particles.length + data.animations.length === 0) refuseDamage(file);
     return data;
   }
 }

@@ -2,7 +2,8 @@ import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import type { SharedCache } from '../../util/sharedLoad';
-import { readRecords, refuseCutFile } from '../readRecords';
+import { refuseDamage } from '../damage';
+import { readRecords } from '../readRecords';
 import type { StatusCallback } from '../types';
 import { loadEffectFile } from './loadEffectFile';
 import { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from './ranges';
@@ -81,9 +82,6 @@ export class Emitter {
   events: ParticleEvent[] = [];
 }
 
-const SMALLEST_EMITTER = 140;
-const SMALLEST_EVENT = 21;
-
 /** A particle system as its file describes it; every emitter built from the file shares it and leaves it as it is. */
 export class ParticleSystemData {
   static readonly _cache: SharedCache<ParticleSystemData> = new Map();
@@ -96,8 +94,8 @@ export class ParticleSystemData {
 
   static _parse(file: BinaryReader, path: string): ParticleSystemData {
     const data = new ParticleSystemData();
-    data.emitters = readRecords(file, file.readUint32(), SMALLEST_EMITTER, () => readEmitter(file, path));
-    refuseCutFile(file);
+    data.emitters = readRecords(file, file.readUint32(), () => readEmitter(file, path));
+    if (data.emitters.length === 0) refuseDamage(file);
     return data;
   }
 
@@ -143,10 +141,10 @@ function readEmitter(file: BinaryReader, path: string): Emitter {
   emitter.blendDst = file.readUint32();
   emitter.blendSrc = file.readUint32();
   emitter.blendOp = file.readUint32();
-  emitter.events = readRecords(file, file.readUint32(), SMALLEST_EVENT, () => {
+  emitter.events = readRecords(file, file.readUint32(), () => {
     const type = file.readUint32();
     const event = ParticleSystemData.loadEvent(file, type);
-    if (!event) throw new Error(`Unexpected event type ${type} in ${path}`);
+    if (!event) throw new RangeError(`Unexpected event type ${type} in ${path}`);
     return event;
   });
   return emitter;

@@ -1,7 +1,7 @@
 import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoadOrGet } from '../../util/sharedLoad';
 import type { LoadOptions } from '../types';
-import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel } from './MotionChannel';
+import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel, neutralValue } from './MotionChannel';
 import { readTextMotion } from './readTextMotion';
 
 const HEADER_SIZE = 20;
@@ -81,11 +81,19 @@ function readBinaryMotion(file: BinaryReader, motion: AnimationData, path: strin
       warn(path, `truncated: ${motion.frameCount} frames declared, ${present} present`);
       motion.frameCount = present;
     }
-    const next = () => file.readFloat();
+    let isSound = true;
+    const next = () => {
+      const number = file.readFloat();
+      isSound &&= Number.isFinite(number);
+      return number;
+    };
     for (let frame = 0; frame < motion.frameCount; frame++) {
       for (const { type, frames } of motion.channels) {
+        isSound = true;
         const value = frameValue(type, next);
-        if (value !== undefined) frames.push(value);
+        if (value === undefined) continue;
+        if (!isSound) warn(path, 'some frames have no value');
+        frames.push(isSound ? value : (frames.at(-1) ?? neutralValue(type)));
       }
     }
   }

@@ -28,7 +28,7 @@ test('keeps each character at its number', () => {
   const file = encodeCharacterList(LIST);
   const open = (bytes: Uint8Array) => new CharacterList(new BinaryReader(bytes.slice().buffer));
   expect(open(file)).toEqual(LIST);
-  expect(open(file.slice(0, -1)).characters).toEqual(LIST.characters);
+  expect(open(file.slice(0, -1)).characters).toEqual(LIST.characters.slice(0, -1));
   expect(open(file.slice(0, 30)).characters).toEqual([]);
 });
 

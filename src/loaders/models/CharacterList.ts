@@ -1,5 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
 import { loadRecord } from '../loadRecord';
+import { readRecords } from '../readRecords';
 import type { FailureCallback } from '../types';
 
 /** An effect that hangs on a bone: an index into the list's effect paths. */
@@ -38,11 +39,8 @@ export class CharacterList {
   }
 }
 
-/** A cut file still gives the characters it holds, so this refuses only what no file of its size has ever held. */
 function readList<T>(reader: BinaryReader, readItem: (reader: BinaryReader) => T): T[] {
-  const length = reader.readUint16();
-  if (length > reader.buffer.length) throw new RangeError(`${length} items can't lie in ${reader.buffer.length} bytes`);
-  return Array.from({ length }, () => readItem(reader));
+  return readRecords(reader, reader.readUint16(), readItem);
 }
 
 const readPath = (reader: BinaryReader) => reader.readStr();

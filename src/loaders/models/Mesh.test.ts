@@ -39,8 +39,12 @@ test('normals are computed, and one blend flag is enough for the whole skin', ()
 test.each([
   ['a third set of texture coordinates', encodeMesh({ ...triangle, uv: [uv, uv, uv] }), 'no more than two'],
   ['an unknown version', encodeMesh(triangle).fill(52, 6, 7), 'Unexpected QMS magic header QMS0004 in BAD.QMS'],
-  ['too many vertices for its old version', encodeMesh({ ...triangle, faces: [0, 1, 65536] }, 6), 'split it'],
-  ['a triangle without a vertex', encodeMesh({ ...triangle, faces: [0, 1, 3] }), 'a vertex that is not there'],
+  [
+    'too many vertices for its old version',
+    encodeMesh({ vertices: Array(3 * 65537).fill(0), faces: [0, 1, 65536] }, 6),
+    'split it',
+  ],
+  ['a mesh without a sound triangle', encodeMesh({ ...triangle, faces: [0, 1, 3] }), 'a vertex that is not there'],
 ])('%s is refused', (_, file, message) => {
   const files = serveFiles({ 'BAD.QMS': file });
   const [loaded, failed] = [vi.fn(), vi.fn()];

@@ -2,7 +2,8 @@ import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoad, sharedLoadOrGet } from '../../util/sharedLoad';
-import { checkCount, refuseCutFile } from '../readRecords';
+import { noteDamage, refuseDamage, tellDamage } from '../damage';
+import { checkCount, countPresent } from '../readRecords';
 import type { LoadOptions, StatusCallback } from '../types';
 
 /** Which streams a mesh file holds. */
@@ -21,6 +22,7 @@ export const FORMAT = {
 } as const;
 
 const SKIN = FORMAT.BLEND_WEIGHT | FORMAT.BLEND_INDEX;
+const LAST_VERTEX = 0xffff;
 const UV_SETS = [FORMAT.UV1, FORMAT.UV2, FORMAT.UV3, FORMAT.UV4];
 const VERSIONS: Readonly<Record<string, number | undefined>> = { QMS0005: 5, QMS0006: 6, QMS0007: 7, QMS0008: 8 };
 
@@ -67,6 +69,7 @@ export class Mesh {
         errorCallback(0);
         return;
       }
+      tellDamage(file, path);
       callback(geometry);
     };
     TORVLoader.load(path, read, errorCallback, options);
@@ -97,7 +100,10 @@ export class Mesh {
     file.skip(1);
     const version = VERSIONS[magic];
     if (!version) throw new Error(`Unexpected QMS magic header ${magic} in ${path}`);
-    const geometry = (version >= 7 ? Mesh.loadMesh8(file) : Mesh.loadMesh6(file)).createBufferGeometry();
+    const mesh = version >= 7 ? Mesh.loadMesh8(file) : Mesh.loadMesh6(file);
+    dropBrokenTriangles(mesh, file);
+    if (mesh.faces.length === 0) refuseDamage(file);
+    const geometry = mesh.createBufferGeometry();
     geometry.path = path;
     return geometry;
   }
@@ -122,8 +128,7 @@ export class Mesh {
     }
     if (flags & FORMAT.TANGENT) mesh.tangents = file.readFloatArray(3 * count);
     mesh.uv = UV_SETS.map((set) => (flags & set ? file.readFloatArray(2 * count) : undefined));
-    const triangles = file.readUint16();
-    refuseCutFile(file);
+    const triangles = countPresent(file, file.readUint16(), 6);
     mesh.faces = file.readUint16Array(3 * triangles);
     return mesh;
   }
@@ -160,17 +165,16 @@ export class Mesh {
     }
     if (flags & FORMAT.TANGENT) mesh.tangents = floats(3);
     mesh.uv = UV_SETS.map((set) => (flags & set ? floats(2) : undefined));
-    const faces = records(file.readUint32(), 3);
-    refuseCutFile(file);
-    if (faces.some((index) => index > 0xffff)) throw new RangeError('the mesh has more than 65,536 vertices: split it');
-    mesh.faces = Uint16Array.from(faces);
+    const faces = records(countPresent(file, file.readUint32(), 16), 3);
+    const beyondReach = (index: number) => index > LAST_VERTEX && index < count;
+    if (faces.some(beyondReach)) throw new RangeError('the mesh has more than 65,536 vertices: split it');
+    mesh.faces = Uint16Array.from(faces, (index) => Math.min(index, LAST_VERTEX));
     return mesh;
   }
 
   createBufferGeometry(): MeshGeometry {
     const { vertices, faces, skinWeights, skinIndices, uv } = this;
     if (uv[2] || uv[3]) throw new Error('the geometry supports no more than two texture-coordinate sets');
-    checkMesh(this);
     const geometry = new MeshGeometry();
     geometry.setAttribute('position', new THREE.BufferAttribute(vertices, 3));
     geometry.setIndex(new THREE.BufferAttribute(faces, 1));
@@ -210,14 +214,27 @@ function readSkin(
   mesh.skinIndices = indices;
 }
 
-/** A damaged mesh would otherwise be drawn as garbage, or stop the renderer. */
-function checkMesh({ vertices, faces }: Mesh): void {
+/** They would be drawn as garbage, or stop the renderer. Vertices keep their numbers, which motions go by. */
+function dropBrokenTriangles(mesh: Mesh, file: BinaryReader): void {
+  const { vertices, faces } = mesh;
   let sum = 0;
   for (let i = 0; i < vertices.length; i++) sum += vertices[i];
-  if (!Number.isFinite(sum)) throw new RangeError('some vertices have no position');
   let highest = -1;
   for (let i = 0; i < faces.length; i++) if (faces[i] > highest) highest = faces[i];
-  if (3 * highest >= vertices.length) throw new RangeError('a triangle names a vertex that is not there');
+  if (!Number.isFinite(sum)) noteDamage(file, 'some vertices have no position');
+  else if (3 * highest >= vertices.length) noteDamage(file, 'a triangle names a vertex that is not there');
+  else return;
+
+  const isSound = (vertex: number) =>
+    Number.isFinite(vertices[3 * vertex] + vertices[3 * vertex + 1] + vertices[3 * vertex + 2]);
+  mesh.faces = faces.filter((_, i) => {
+    const first = i - (i % 3);
+    return isSound(faces[first]) && isSound(faces[first + 1]) && isSound(faces[first + 2]);
+  });
+  if (mesh.faces.length === 0) return;
+  // The bounds count unused vertices too, so the broken ones move onto a sound one.
+  const sound = 3 * mesh.faces[0];
+  for (let at = 0; at < vertices.length; at += 3) if (!isSound(at / 3)) vertices.copyWithin(at, sound, sound + 3);
 }
 
 function copyOf(master: MeshGeometry): MeshGeometry {

@@ -1,8 +1,9 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
-import { readRecords, refuseCutFile } from '../readRecords';
+import { countPresent, readRecords } from '../readRecords';
 import type { FailureCallback, LoadOptions } from '../types';
 
 /** Properties that a part or an effect point may have. */
@@ -127,9 +128,7 @@ const PART: PropertyReaders<ModelPart> = {
   },
 };
 
-const SMALLEST_MATERIAL = 37;
-const SMALLEST_MODEL = 14;
-const SMALLEST_PART = 5;
+const BOUNDING_BOX_SIZE = 24;
 
 /** A family of models, with the meshes, materials and effects that they share. Users leave the record as it is. */
 export class ModelList {
@@ -154,10 +153,11 @@ export class ModelList {
 
   static _parse(file: BinaryReader): ModelList {
     const list = new ModelList();
-    list.meshes = readRecords(file, file.readUint16(), 1, () => file.readStr());
-    list.materials = readRecords(file, file.readUint16(), SMALLEST_MATERIAL, readMaterial);
-    list.effects = readRecords(file, file.readUint16(), 1, () => file.readStr());
-    list.models = readRecords(file, file.readUint16(), SMALLEST_MODEL, readModel);
+    list.meshes = readRecords(file, file.readUint16(), () => file.readStr());
+    list.materials = readRecords(file, file.readUint16(), readMaterial);
+    list.effects = readRecords(file, file.readUint16(), () => file.readStr());
+    list.models = readRecords(file, file.readUint16(), readModel);
+    if (list.models.length === 0) refuseDamage(file);
     return list;
   }
 }
@@ -186,19 +186,19 @@ function readModel(file: BinaryReader): Model | null {
   const partCount = file.readUint16();
   if (partCount === 0) return null;
   const model: Model = {
-    parts: readRecords(file, partCount, SMALLEST_PART, () => {
+    parts: readRecords(file, partCount, () => {
       const part: ModelPart = { meshIdx: file.readUint16(), materialIdx: file.readUint16() };
       readProperties(file, part, PART, 'part');
       return part;
     }),
-    effects: readRecords(file, file.readUint16(), SMALLEST_PART, () => {
+    effects: readRecords(file, file.readUint16(), () => {
       const effect: ModelEffect = { effectIdx: file.readUint16(), type: file.readUint16() };
       readProperties(file, effect, PLACEMENT, 'effect');
       return effect;
     }),
   };
-  // Bounding box.
-  file.skip(24);
+  // Nobody needs the bounding box, so a model that has lost it is still sound.
+  file.skip(countPresent(file, BOUNDING_BOX_SIZE, 1));
   return model;
 }
 
@@ -213,7 +213,6 @@ function readProperties<T>(file: BinaryReader, record: T, readers: PropertyReade
       file.skip(size);
     }
   }
-  refuseCutFile(file);
 }
 
 function readFlag(file: BinaryReader): boolean {

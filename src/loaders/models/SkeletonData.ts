@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import { readRecords } from '../readRecords';
 import type { FailureCallback, LoadOptions } from '../types';
@@ -41,7 +42,7 @@ export class SkeletonData {
     if (!version) throw new Error(`Unexpected QMD magic header ${magic} in ${path}`);
 
     const data = new SkeletonData();
-    data.bones = readRecords(file, file.readUint32(), 33, (_, index) => {
+    data.bones = readRecords(file, file.readUint32(), (_, index) => {
       const parent = file.readUint32();
       return {
         parent: index === 0 ? -1 : parent,
@@ -50,7 +51,9 @@ export class SkeletonData {
         rotation: file.readQuatwxyz(),
       };
     });
-    data.dummies = readRecords(file, file.readUint32(), version === 3 ? 33 : 17, () => ({
+    // Meshes hang on all of the bones.
+    refuseDamage(file);
+    data.dummies = readRecords(file, file.readUint32(), () => ({
       name: file.readStr(),
       parent: file.readUint32(),
       position: readPosition(file),

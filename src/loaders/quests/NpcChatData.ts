@@ -1,5 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
 import { enumToName } from '../../util/enumToName';
+import { ENDS_EARLY, isPastEnd, noteDamage, refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import { readRecords } from '../readRecords';
 import type { FailureCallback } from '../types';
@@ -34,8 +35,6 @@ export const OPERANDS: Readonly<Record<number, readonly Exclude<keyof Instructio
 };
 
 const MAGIC = 'CXE1000';
-const SMALLEST_INSTRUCTION = 2;
-const SMALLEST_STRING = 8;
 
 /** A precompiled conversation: a small program with its strings and the Lua source that it calls. */
 export class NpcChatData {
@@ -46,7 +45,10 @@ export class NpcChatData {
 
   /** Reads what follows the magic. */
   constructor(reader: BinaryReader) {
-    while (this.#readBlock(reader));
+    // Half a program would do something else than the whole.
+    while (this.#readBlock(reader)) refuseDamage(reader);
+    if (this.instructions.length === 0) refuseDamage(reader);
+    if (isPastEnd(reader)) noteDamage(reader, ENDS_EARLY);
   }
 
   static load(path: string, callback: (data: NpcChatData) => void, errorCallback?: FailureCallback): void {
@@ -70,13 +72,13 @@ export class NpcChatData {
       case CXEBLOCKTYPE.END:
         return false;
       case CXEBLOCKTYPE.INSTRUCTIONS:
-        for (const instruction of readRecords(reader, reader.readUint32(), SMALLEST_INSTRUCTION, readInstruction)) {
+        for (const instruction of readRecords(reader, reader.readUint32(), readInstruction)) {
           this.instructions.push(instruction);
         }
         return true;
       case CXEBLOCKTYPE.STRINGS: {
         const language = reader.readUint32Str();
-        this.strings.set(language, new Map(readRecords(reader, reader.readUint32(), SMALLEST_STRING, readString)));
+        this.strings.set(language, new Map(readRecords(reader, reader.readUint32(), readString)));
         return true;
       }
       case CXEBLOCKTYPE.LUADATA:

@@ -1,4 +1,5 @@
 import type { BinaryReader } from '../../util/BinaryReader';
+import { noteDamage, refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import type { FailureCallback } from '../types';
 
@@ -42,16 +43,20 @@ interface QuestScript {
   triggers: QuestTrigger[];
 }
 
+const NO_SCRIPT = 'A quest script must be a list of triggers, each with a name, conditions and actions';
+
 /** A file of quest scripts (QSD): JSON, a list of scripts, each a list of triggers. */
 export class QuestLogicData {
   readonly scripts: QuestScript[];
 
   constructor(reader: BinaryReader) {
     const scripts: unknown = JSON.parse(new TextDecoder().decode(reader.buffer));
-    if (!Array.isArray(scripts) || !scripts.every((script) => Array.isArray(script) && script.every(isTrigger))) {
-      throw new Error('A quest script must be a list of triggers, each with a name, conditions and actions');
-    }
-    this.scripts = scripts.map((triggers) => ({ triggers: linkTriggers(triggers) }));
+    if (!Array.isArray(scripts)) throw new Error(NO_SCRIPT);
+    const sound = scripts.filter(isScript);
+    if (sound.length < scripts.length) noteDamage(reader, NO_SCRIPT);
+    if (sound.length === 0) refuseDamage(reader);
+    // Triggers lead to each other, so a script is whole or empty.
+    this.scripts = scripts.map((script) => ({ triggers: isScript(script) ? linkTriggers(script) : [] }));
   }
 
   static load(path: string, callback: (data: QuestLogicData) => void, errorCallback?: FailureCallback): void {
@@ -84,6 +89,10 @@ function summarise(actions: readonly QuestAction[]): Pick<QuestTrigger, 'addsQue
     else if (action.type === 'setSwitch') (summary.setsSwitches ??= []).push({ id: action.id, value: action.value });
   }
   return summary;
+}
+
+function isScript(value: unknown): value is StoredQuestTrigger[] {
+  return Array.isArray(value) && value.every(isTrigger);
 }
 
 function isTrigger(value: unknown): value is StoredQuestTrigger {

@@ -1,4 +1,5 @@
 import type { BinaryReader } from '../../util/BinaryReader';
+import { ENDS_EARLY, isPastEnd, noteDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import type { FailureCallback } from '../types';
 
@@ -27,7 +28,7 @@ export class DataTable {
     if (this.rowCount > size || this.columnCount > size) {
       throw new Error(`${this.rowCount} rows of ${this.columnCount} cells can't lie in the ${size} bytes of ${path}`);
     }
-    this.offsets = findRows(reader.buffer, dataOffset, this.rowCount, this.columnCount);
+    this.offsets = findRows(reader, dataOffset, this.rowCount, this.columnCount);
     this.#absentRow = new Array(this.columnCount).fill('');
   }
 
@@ -45,7 +46,11 @@ export class DataTable {
 
     this.reader.seek(offset);
     const cells: string[] = [];
-    for (let column = 0; column < this.columnCount; column++) cells.push(this.reader.readUint16Str());
+    for (let column = 0; column < this.columnCount; column++) {
+      const cell = this.reader.readUint16Str();
+      // Half of a number would be another number.
+      cells.push(isPastEnd(this.reader) ? '' : cell);
+    }
     this.rowCache.set(index, cells);
     return cells;
   }
@@ -56,15 +61,19 @@ export class DataTable {
 }
 
 /** Walks the cells' lengths alone. Rows that a cut file has lost all begin at its end, so their cells read as empty. */
-function findRows(bytes: Uint8Array, start: number, rowCount: number, columnCount: number): Uint32Array {
+function findRows(reader: BinaryReader, start: number, rowCount: number, columnCount: number): Uint32Array {
+  const bytes = reader.buffer;
+  let cellsLeft = rowCount * columnCount;
   const offsets = new Uint32Array(rowCount).fill(bytes.length);
   let pos = start;
   for (let row = 0; row < rowCount && pos < bytes.length; row++) {
     offsets[row] = pos;
     for (let column = 0; column < columnCount && pos < bytes.length; column++) {
       pos += 2 + (bytes[pos] | (bytes[pos + 1] << 8));
+      cellsLeft--;
     }
   }
+  if (cellsLeft > 0 || pos > bytes.length) noteDamage(reader, ENDS_EARLY);
   return offsets;
 }
 

@@ -1,4 +1,5 @@
 import type { BinaryReader } from '../../util/BinaryReader';
+import { ENDS_EARLY, isPastEnd, noteDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import type { FailureCallback } from '../types';
 
@@ -29,7 +30,9 @@ export class LangTable {
     for (let cell = 0; cell < cells; cell++) {
       this._offsets[cell] = reader.readUint32();
       this._sizes[cell] = reader.readUint16();
+      if (this._sizes[cell] > 0 && this._offsets[cell] + 2 * this._sizes[cell] > size) noteDamage(reader, ENDS_EARLY);
     }
+    if (isPastEnd(reader)) noteDamage(reader, ENDS_EARLY);
     this._dataStart = reader.tell();
     this._view = reader.view;
   }

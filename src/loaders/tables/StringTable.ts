@@ -1,6 +1,7 @@
 import type { BinaryReader } from '../../util/BinaryReader';
+import { ENDS_EARLY, noteDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
-import { checkCount } from '../readRecords';
+import { checkCount, countPresent } from '../readRecords';
 import type { FailureCallback } from '../types';
 
 const LANGUAGE = {
@@ -63,6 +64,7 @@ export class StringTable {
       rh.skip(4);
     }
     this.bounds = sequential ? this.#walkStrings(count) : this.#readLanguages(count);
+    if (count > 0 && this.offsets.some((starts) => starts[count - 1] >= this.fileEnd)) noteDamage(rh, ENDS_EARLY);
   }
 
   static load(path: string, callback: (table: StringTable) => void, errorCallback?: FailureCallback): void {
@@ -96,7 +98,8 @@ export class StringTable {
       const table = rh.readUint32();
       const next = rh.tell();
       rh.seek(table);
-      const offsets = rh.readUint32Array(count);
+      const present = countPresent(rh, count, 4);
+      const offsets = present > 0 ? rh.readUint32Array(present) : new Uint32Array();
       rh.seek(next);
       this.offsets.push(offsets);
       bounds.set(offsets, language * (count + 1));

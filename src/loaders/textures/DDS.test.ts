@@ -124,6 +124,13 @@ test('widens the channels of any layout', () => {
   expect(Array.from(load(file)!.mipmaps[0].data)).toEqual([248, 8, 0, 255]);
 });
 
+test('a texture that lost its last byte keeps its larger levels, and says so', () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const texture = load(encodeTexture(picture(8), 'DXT5').slice(0, -1), 'CUT.DDS');
+  expect(texture?.mipmaps.map(({ width }) => width)).toEqual([8, 4, 2]);
+  expect(warn).toHaveBeenLastCalledWith(expect.stringContaining('CUT.DDS is damaged'));
+});
+
 test('damage ends in a texture or in none', () => {
   vi.spyOn(console, 'warn').mockReturnValue();
   const empty = encodeTexture(picture(8), 'RGB');

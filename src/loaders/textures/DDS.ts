@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { SceneTexture } from '../../platform/scene/SceneTexture';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { ENDS_EARLY, noteDamage, refuseDamage, tellDamage } from '../damage';
 import type { StatusCallback } from '../types';
 import {
   CAPS,
@@ -57,6 +58,7 @@ function load(
     let filled = false;
     try {
       fill(texture, file, path, fullRes, takesBlocks);
+      tellDamage(file, path);
       filled = true;
     } catch (error) {
       console.warn(`DDS: ${path} can't be shown`, error);
@@ -123,12 +125,16 @@ function readLevels(file: BinaryReader, header: Header, dxtFormat: THREE.Compres
     const size = dxtFormat
       ? Math.ceil(width / 4) * Math.ceil(height / 4) * dxtBlockSize(dxtFormat)
       : width * height * Math.ceil(header.pixelFormat.bitCount / 8);
-    if (size > file.buffer.length - file.tell()) throw new RangeError('the file ends early');
+    if (size > file.buffer.length - file.tell()) {
+      noteDamage(file, ENDS_EARLY);
+      break;
+    }
     level.data = file.readUint8Array(size);
     levels.push(level);
     width = Math.max(1, width >>> 1);
     height = Math.max(1, height >>> 1);
   }
+  if (levels.length === 0) refuseDamage(file);
   return levels;
 }
 

@@ -1,5 +1,7 @@
 import type { BinaryReader } from '../../util/BinaryReader';
+import { noteDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
+import { countPresent } from '../readRecords';
 import type { FailureCallback } from '../types';
 
 /** Ground heights on a regular grid over a chunk, row by row from its north-west corner. */
@@ -21,12 +23,25 @@ export class HeightmapData {
     heights.height = file.readUint32();
     heights.gridCount = file.readUint32();
     heights.patchSize = file.readFloat();
-    const map = file.readFloatArray(heights.width * heights.height);
-    // Whoever stood there would be nowhere.
-    if (!map.every(Number.isFinite)) throw new RangeError('some places have no height');
-    heights.map = map;
+    heights.map = readHeights(file, heights.width, heights.height);
     return heights;
   }
+}
+
+/** Whoever stood on a place without a height would be nowhere: it takes the height of the place north or west of it. */
+function readHeights(file: BinaryReader, width: number, height: number): Float32Array {
+  const count = width * height;
+  const stored = file.readFloatArray(countPresent(file, count, Float32Array.BYTES_PER_ELEMENT));
+  if (stored.length === count && stored.every(Number.isFinite)) return stored;
+
+  const sound = stored.filter(Number.isFinite);
+  if (sound.length < count / 2) throw new RangeError('most places have no height');
+  noteDamage(file, 'some places have no height');
+  const map = new Float32Array(count);
+  for (let i = 0; i < count; i++) {
+    map[i] = Number.isFinite(stored[i]) ? stored[i] : (map[i - width] ?? map[i - 1] ?? sound[0]);
+  }
+  return map;
 }
 
 declare global {

@@ -1,6 +1,7 @@
 import type { BinaryReader } from '../../util/BinaryReader';
+import { refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
-import { readRecords, refuseCutFile } from '../readRecords';
+import { readRecords } from '../readRecords';
 import type { FailureCallback } from '../types';
 
 /** Where a part of an object finds its light: in one cell of a square grid over a lightmap texture. */
@@ -34,15 +35,15 @@ export class LightmapData {
   static _parse(file: BinaryReader, path: string): LightmapData {
     const folder = path.slice(0, path.lastIndexOf('/') + 1);
     const light = new LightmapData();
-    readRecords(file, file.readUint32(), 8, () => {
+    readRecords(file, file.readUint32(), () => {
       const partCount = file.readUint32();
       const number = file.readUint32();
       const parts = new Map<number, LightmapPart>();
-      readRecords(file, partCount, 22, () => readPart(file, parts));
+      readRecords(file, partCount, () => readPart(file, parts));
       light.objects.set(number - 1, { parts });
     });
-    light.textures = readRecords(file, file.readUint32(), 1, () => folder + file.readUint8Str());
-    refuseCutFile(file);
+    light.textures = readRecords(file, file.readUint32(), () => folder + file.readUint8Str());
+    if (light.textures.length === 0) refuseDamage(file);
     return light;
   }
 }

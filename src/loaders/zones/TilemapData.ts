@@ -1,6 +1,7 @@
 import type { BinaryReader } from '../../util/BinaryReader';
+import { refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
-import { readRecords, refuseCutFile } from '../readRecords';
+import { readRecords } from '../readRecords';
 import type { FailureCallback } from '../types';
 
 /** Which tile covers a block of the ground: `number` is the tile's place in the zone's list. */
@@ -25,13 +26,13 @@ export class TilemapData {
     const tiles = new TilemapData();
     tiles.width = file.readUint32();
     tiles.height = file.readUint32();
-    refuseCutFile(file);
-    tiles.map = readRecords(file, tiles.width * tiles.height, 7, () => ({
+    tiles.map = readRecords(file, tiles.width * tiles.height, () => ({
       brush: file.readUint8(),
       index: file.readUint8(),
       set: file.readUint8(),
       number: file.readUint32(),
     }));
+    if (tiles.map.length === 0) refuseDamage(file);
     return tiles;
   }
 }

@@ -95,8 +95,6 @@ interface WaterPlane {
   end: THREE.Vector3;
 }
 
-const SMALLEST_OBJECT = 61;
-
 /** What stands on a chunk of a zone. Places in the lists are the objects' numbers in the chunk's lightmaps. */
 export class ZoneChunkData {
   static readonly BLOCK_TYPE = CHUNK_BLOCK;
@@ -121,7 +119,7 @@ export class ZoneChunkData {
 
   static _parse(file: BinaryReader): ZoneChunkData {
     const chunk = new ZoneChunkData();
-    readBlocks(file, (type) => readBlock(file, type, chunk));
+    readBlocks(file, (block, type) => readBlock(block, type, chunk));
     return chunk;
   }
 
@@ -145,7 +143,7 @@ function readBlock(file: BinaryReader, type: number, chunk: ZoneChunkData): void
   /** Appends a counted list of objects with what their kind adds to the common part. */
   const readInto = <T extends object>(list: (MapObject & T)[], readOwn: () => T) => {
     const read = () => Object.assign(ZoneChunkData.loadMapObject(file, {}), readOwn());
-    for (const object of readRecords(file, file.readUint32(), SMALLEST_OBJECT, read)) list.push(object);
+    for (const object of readRecords(file, file.readUint32(), read)) list.push(object);
   };
   const nothing = () => ({});
   switch (type) {
@@ -200,7 +198,7 @@ function readBlock(file: BinaryReader, type: number, chunk: ZoneChunkData): void
     case CHUNK_BLOCK.WATER_PLANE:
       chunk.waterSize = file.readFloat();
       chunk.waterPlanes = chunk.waterPlanes.concat(
-        readRecords(file, file.readUint32(), 24, () => ({ start: file.readVector3xzy(), end: file.readVector3xzy() })),
+        readRecords(file, file.readUint32(), () => ({ start: file.readVector3xzy(), end: file.readVector3xzy() })),
       );
       break;
     default:
@@ -209,7 +207,7 @@ function readBlock(file: BinaryReader, type: number, chunk: ZoneChunkData): void
 }
 
 function readSpawns(file: BinaryReader): ChunkSpawn[] {
-  return readRecords(file, file.readUint32(), 9, () => ({
+  return readRecords(file, file.readUint32(), () => ({
     name: file.readUint8Str(),
     monster: file.readUint32(),
     count: file.readUint32(),
@@ -220,7 +218,7 @@ function readWaterPatches(file: BinaryReader): WaterPatches {
   const object = ZoneChunkData.loadMapObject(file, {});
   const width = file.readUint32();
   const height = file.readUint32();
-  const patches = readRecords(file, width * height, 17, () => ({
+  const patches = readRecords(file, width * height, () => ({
     hasWater: file.readUint8() !== 0,
     height: file.readFloat(),
     type: file.readUint32(),

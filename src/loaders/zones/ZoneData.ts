@@ -63,31 +63,31 @@ export class ZoneData {
 
   static _parse(file: BinaryReader): ZoneData {
     const zone = new ZoneData();
-    readBlocks(file, (type) => {
+    readBlocks(file, (block, type) => {
       switch (type) {
         case ZONE_BLOCK.INFO:
-          zone.type = file.readUint32();
-          zone.width = file.readUint32();
-          zone.height = file.readUint32();
-          zone.gridCount = file.readUint32();
-          zone.gridSize = file.readFloat();
-          zone.startX = file.readUint32();
-          zone.startY = file.readUint32();
+          zone.type = block.readUint32();
+          zone.width = block.readUint32();
+          zone.height = block.readUint32();
+          zone.gridCount = block.readUint32();
+          zone.gridSize = block.readFloat();
+          zone.startX = block.readUint32();
+          zone.startY = block.readUint32();
           break;
         case ZONE_BLOCK.SPAWN_POINTS:
-          zone.spawns = zone.spawns.concat(readRecords(file, file.readUint32(), 13, readSpawnPoint));
+          zone.spawns = zone.spawns.concat(readRecords(block, block.readUint32(), readSpawnPoint));
           break;
         case ZONE_BLOCK.TEXTURES:
-          zone.textures = zone.textures.concat(readRecords(file, file.readUint32(), 1, () => file.readUint8Str()));
+          zone.textures = zone.textures.concat(readRecords(block, block.readUint32(), () => block.readUint8Str()));
           break;
         case ZONE_BLOCK.TILES:
-          zone.tiles = zone.tiles.concat(readRecords(file, file.readUint32(), 28, readTile));
+          zone.tiles = zone.tiles.concat(readRecords(block, block.readUint32(), readTile));
           break;
         case ZONE_BLOCK.ECONOMY:
-          zone.name = file.readUint8Str();
-          zone.underground = file.readUint32() !== 0;
-          zone.backgroundMusicPath = file.readUint8Str();
-          zone.skyPath = file.readUint8Str();
+          zone.name = block.readUint8Str();
+          zone.underground = block.readUint32() !== 0;
+          zone.backgroundMusicPath = block.readUint8Str();
+          zone.skyPath = block.readUint8Str();
           break;
         default:
           console.warn('Encountered unknown QON block type:', type);
