@@ -1,7 +1,7 @@
 import { assembleClient } from './assembleClient';
 import { characters } from './world/characters';
-import { clan } from './world/clan';
-import { messenger } from './world/messenger';
+import { clan } from './world/company/clan';
+import { messenger } from './world/company/messenger';
 import { WorldClientCore } from './world/WorldClientCore';
 
 /** The client of the world server, from the login until the player leaves the game. */

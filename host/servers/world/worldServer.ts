@@ -4,8 +4,8 @@ import { type Answer, PacketServer, welcome } from '../PacketServer';
 import { Citizen } from './Citizen';
 import { Citizens } from './Citizens';
 import { characters } from './characters';
-import { clan } from './clan';
-import { messenger } from './messenger';
+import { clan } from './company/clan';
+import { messenger } from './company/messenger';
 
 /** Characters, clans, friends and everything said across zones. */
 export function worldServer(accounts: Accounts, worldName: string, zonePort: () => number): PacketServer<Citizen> {

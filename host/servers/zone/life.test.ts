@@ -4,7 +4,7 @@ import { randomFrom } from '#sampleworld/randomFrom';
 import { isGround, PLACES } from '#sampleworld/tables/places';
 import { ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
-import { blow } from '#src/net/packets/game/combat';
+import { blow } from '#src/net/packets/game/combat/combat';
 import { HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';

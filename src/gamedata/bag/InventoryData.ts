@@ -1,4 +1,3 @@
-import { addPlayerModel } from '#src/objects/playerModels';
 import {
   INVEQUIPIDX,
   ITEMLOC,
@@ -12,6 +11,7 @@ import {
 import { ITEM_DATA, USE_DATA } from '../../loaders/columns';
 import { type Item, locationToPackedSlot, type SlotUpdate } from '../../net/packets/values/packedItem';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
+import { addPlayerModel } from '../../objects/playerModels';
 import type { Int64 } from '../../util/Int64';
 import { isWithin } from '../../util/isWithin';
 import { ammoSlotForItem } from './ammunition';

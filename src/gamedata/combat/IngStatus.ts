@@ -1,8 +1,8 @@
 import type { Object3D } from 'three';
-import { addPlayerModel } from '#src/objects/playerModels';
 import type { Effect } from '../../effects/Effect';
 import { SKILL, STATUS } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import { addPlayerModel } from '../../objects/playerModels';
 import { EventEmitter } from '../../util/EventEmitter';
 import { Int64 } from '../../util/Int64';
 import { ABILTYPE } from '../character/ABILTYPE';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { pvpProfile } from '../../net/packets/game/character/profile';
+import { pvpProfile } from '../../net/packets/game/combat/profile';
 import { _PvpProfile } from './PvpProfile';
 
 type Profile = Parameters<_PvpProfile['update']>[0];

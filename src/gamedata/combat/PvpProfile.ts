@@ -1,5 +1,5 @@
 import type { Read } from '../../net/PacketType';
-import type { pvpProfile } from '../../net/packets/game/character/profile';
+import type { pvpProfile } from '../../net/packets/game/combat/profile';
 import { EventEmitter } from '../../util/EventEmitter';
 
 type Profile = Required<Read<typeof pvpProfile>>;

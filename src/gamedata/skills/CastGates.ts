@@ -1,6 +1,6 @@
-import type { MyCharacter } from '#src/objects/MyCharacter';
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import type { MyCharacter } from '../../objects/MyCharacter';
 import { isWithin } from '../../util/isWithin';
 import { isQuickCast } from './skillRows';
 import { SERVER_CAST_GAP_MS, SERVER_SKILL_DELAY_MS } from './skillRules';

@@ -1,5 +1,5 @@
-import { addPlayerModel } from '#src/objects/playerModels';
 import type { Shortcut } from '../../net/packets/game/character/character';
+import { addPlayerModel } from '../../objects/playerModels';
 import { EventEmitter } from '../../util/EventEmitter';
 import { HOT_ICON_TYPE } from './HOT_ICON_TYPE';
 

@@ -1,11 +1,11 @@
 import { Vector3 } from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { CharObject } from '#src/objects/CharObject';
-import type { MoCommand } from '#src/objects/commands/MoCommand';
-import type { MyCharacter } from '#src/objects/MyCharacter';
-import type { ZoneObject } from '#src/objects/ZoneObject';
-import { EventEmitter } from '#src/util/EventEmitter';
 import { ITEMTYPE } from '../../constants/items';
+import type { CharObject } from '../../objects/CharObject';
+import type { MoCommand } from '../../objects/commands/MoCommand';
+import type { MyCharacter } from '../../objects/MyCharacter';
+import type { ZoneObject } from '../../objects/ZoneObject';
+import { EventEmitter } from '../../util/EventEmitter';
 import { serveTables } from '../testing/serveTables';
 import type { GroundItem } from './pickup';
 import { SkillData } from './SkillData';

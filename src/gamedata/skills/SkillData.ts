@@ -1,9 +1,9 @@
-import type { MoCommand } from '#src/objects/commands/MoCommand';
-import type { MyCharacter } from '#src/objects/MyCharacter';
-import { addPlayerModel } from '#src/objects/playerModels';
-import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import type { MoCommand } from '../../objects/commands/MoCommand';
+import type { MyCharacter } from '../../objects/MyCharacter';
+import { addPlayerModel } from '../../objects/playerModels';
+import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
 import { requestTrade, useCommand } from './basicCommands';
 import { CastGates, type Cooldown, STILL_CASTING, serverCastGapFor } from './CastGates';
 import type { GroundItem } from './pickup';

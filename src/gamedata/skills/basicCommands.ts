@@ -1,5 +1,5 @@
-import type { MyCharacter } from '#src/objects/MyCharacter';
 import { PARTY_REQ_JOIN, PARTY_REQ_MAKE, TRADE_ACTION_REQUEST } from '../../constants/serverCodes';
+import type { MyCharacter } from '../../objects/MyCharacter';
 import { type PickupMemory, pickupNearestItem } from './pickup';
 import { BASIC_COMMAND } from './skillRules';
 

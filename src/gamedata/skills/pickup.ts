@@ -1,7 +1,7 @@
 import type { Vector3Like } from 'three';
-import type { MoCommand } from '#src/objects/commands/MoCommand';
-import type { ItemObject } from '#src/objects/ItemObject';
-import type { MyCharacter } from '#src/objects/MyCharacter';
+import type { MoCommand } from '../../objects/commands/MoCommand';
+import type { ItemObject } from '../../objects/ItemObject';
+import type { MyCharacter } from '../../objects/MyCharacter';
 import { isWithin } from '../../util/isWithin';
 
 /** Metres within which the pick-up command looks for items. */

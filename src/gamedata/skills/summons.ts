@@ -1,6 +1,6 @@
-import type { ZoneObject } from '#src/objects/ZoneObject';
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import type { ZoneObject } from '../../objects/ZoneObject';
 import { ABILTYPE } from '../character/ABILTYPE';
 import { NpcStats } from '../character/NpcStats';
 import type { LearnedEffect } from '../character/types';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import type { ObjectPawn } from '#src/objects/GameObject';
-import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
+import type { ObjectPawn } from '../../objects/GameObject';
+import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
 import { addBoss } from './addBoss';
 import { addItemRow } from './addItemRow';
 import { addPlayerRows } from './addPlayerRows';

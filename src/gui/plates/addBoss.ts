@@ -1,4 +1,4 @@
-import type { ZoneObject } from '#src/objects/ZoneObject';
+import type { ZoneObject } from '../../objects/ZoneObject';
 import { SEL_ARROW_GAP } from './const';
 import { splitName } from './creatureRows';
 import { drawBossCrest } from './drawBossCrest';

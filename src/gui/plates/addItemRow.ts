@@ -1,6 +1,6 @@
-import type { ZoneObject } from '#src/objects/ZoneObject';
 import { ITEMTYPE } from '../../constants/items';
 import { ItemNameColors } from '../../gamedata/bag/ItemNameColors';
+import type { ZoneObject } from '../../objects/ZoneObject';
 import { NAME_LINE } from './const';
 import { addCentred, addRowDarts } from './creatureRows';
 import { measureName } from './outlinedText';

@@ -1,5 +1,5 @@
-import type { ZoneObject } from '#src/objects/ZoneObject';
 import { ClanGradeColors } from '../../gamedata/company/ClanGradeColors';
+import type { ZoneObject } from '../../objects/ZoneObject';
 import { NAME_LINE, STAFF_BANNER_GAP, STAFF_BANNER_H, STAFF_PLATE_TOP_EXTRA } from './const';
 import { addCentred, addRowDarts } from './creatureRows';
 import { legendBadge, playerNameColour } from './nameColours';

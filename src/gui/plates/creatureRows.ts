@@ -1,4 +1,4 @@
-import type { ZoneObject } from '#src/objects/ZoneObject';
+import type { ZoneObject } from '../../objects/ZoneObject';
 import { NAME_LINE, SEL_ARROW_GAP, SEL_BAR_HEIGHT, SEL_BAR_WIDTH } from './const';
 import { drawDarts } from './drawDarts';
 import { PILL } from './drawPill';

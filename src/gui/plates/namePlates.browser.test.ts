@@ -3,7 +3,7 @@ import { EventEmitter } from '../../util/EventEmitter';
 import '../testing/windowSystem';
 import { PILL } from './drawPill';
 import './namePlates';
-import type { ZoneObject } from '#src/objects/ZoneObject';
+import type { ZoneObject } from '../../objects/ZoneObject';
 
 type Changeable = { -readonly [K in keyof ZoneObject]: ZoneObject[K] };
 

@@ -1,4 +1,4 @@
-import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
+import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
 import type { Listener } from '../../util/EventEmitter';
 import { hasGauges } from './gauges';
 import { NamePlate, type PlateTexture } from './NamePlate';

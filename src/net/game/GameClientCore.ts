@@ -1,4 +1,4 @@
-import { RESPAWN } from '../packets/game/zone/conduct';
+import { RESPAWN } from '../packets/game/character/conduct';
 import { ServerClient } from '../ServerClient';
 
 /** What the packet families of the zone server's client share: the state. */

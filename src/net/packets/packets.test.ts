@@ -5,7 +5,9 @@ import { offlineClient } from '../testing/offlineClient';
 
 type AnyPacket = PacketType<unknown>;
 
-const modules = import.meta.glob<Record<string, AnyPacket>>('./{game,world}/**/*.ts', { eager: true });
+const modules = import.meta.glob<Record<string, AnyPacket>>(['./{game,world}/**/*.ts', '!**/*.test.ts'], {
+  eager: true,
+});
 const packets = Object.entries(modules).flatMap(([file, module]) =>
   Object.entries(module)
     .filter(([, kind]) => kind?.cmd !== undefined)
@@ -26,6 +28,10 @@ function somePacket({ cmd, action }: AnyPacket, seed: number, length = 2000): To
 
 test('what one side writes, the other reads', () => {
   expect(packets.length).toBeGreaterThan(100);
+  const inSubjects = packets.filter(({ name }) => name.split('/').length > 3);
+  expect(new Set(inSubjects.map(({ server }) => server)), 'all floors are searched').toEqual(
+    new Set(['game', 'world']),
+  );
   for (const { name, kind } of packets) {
     for (const seed of [1, 2, 3]) {
       const record = kind.read(somePacket(kind, seed));

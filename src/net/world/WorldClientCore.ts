@@ -1,6 +1,6 @@
 import type { Read } from '../PacketType';
-import type { clanInfo } from '../packets/world/clan';
-import type { friendList } from '../packets/world/messenger';
+import type { clanInfo } from '../packets/world/company/clan';
+import type { friendList } from '../packets/world/company/messenger';
 import { ServerClient } from '../ServerClient';
 
 /** What the packet families of the world server's client share: the state. */

@@ -1,4 +1,4 @@
-import type { EventEmitter } from '#src/util/EventEmitter';
+import type { EventEmitter } from '../../util/EventEmitter';
 
 /** What an actor is doing. It tells of its `finish`. */
 export interface MoCommand extends EventEmitter {

@@ -3,7 +3,7 @@ import { LIST_NPC } from '#sampleworld/tables/npcs';
 import { type Herd, isGround, type Place } from '#sampleworld/tables/places';
 import { NPC_DATA } from '#src/loaders/columns';
 import { hpUpdate } from '#src/net/packets/game/character/character';
-import { blow } from '#src/net/packets/game/combat';
+import { blow } from '#src/net/packets/game/combat/combat';
 import { mobMove, mobSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
 import { fightOn, startFight, stopFight } from '../rules/fighting';

@@ -1,9 +1,9 @@
 import * as packets from '#src/net/packets/game/chat';
 import { serve } from '../../PacketServer';
 import type { Player, ZoneFamily } from '../types';
+import { buff } from './character/conduct';
 import { partyOf } from './company/party';
 import { EDITOR_COMMANDS } from './staff/staffEdits';
-import { buff } from './zone/conduct';
 
 /** Typed into the chat box like anything one says. */
 const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => void>> = {

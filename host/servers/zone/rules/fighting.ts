@@ -1,7 +1,7 @@
 import { CombatPace } from '#src/gamedata/combat/CombatPace';
 import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import { hpUpdate } from '#src/net/packets/game/character/character';
-import { attackStart, blow, skillBlow } from '#src/net/packets/game/combat';
+import { attackStart, blow, skillBlow } from '#src/net/packets/game/combat/combat';
 import { HIT_FLAG_CRITICAL, HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import type { Fighter, Zones } from '../types';
 import { isPresent } from './presence';

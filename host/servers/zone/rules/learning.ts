@@ -2,7 +2,7 @@ import { LIST_CLASS } from '#sampleworld/tables/rules';
 import { missingSkill } from '#src/gamedata/skills/learning';
 import { SKILL, SKILL_TABLE } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
-import * as packets from '#src/net/packets/game/arena/training';
+import * as packets from '#src/net/packets/game/character/training';
 import { FIRST_STATS } from '../../makeCharacter';
 import { SKILL_ROWS } from '../../rules';
 import type { Player } from '../types';

@@ -9,7 +9,7 @@ import {
 import { SKILL } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
 import { hpUpdate } from '#src/net/packets/game/character/character';
-import * as packets from '#src/net/packets/game/combat';
+import * as packets from '#src/net/packets/game/combat/combat';
 import { SKILL_ROWS } from '../../rules';
 import type { Fighter, Player } from '../types';
 import { startFight, strike } from './fighting';

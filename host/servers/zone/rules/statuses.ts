@@ -1,7 +1,7 @@
 import { LIST_STATUS } from '#sampleworld/tables/statuses';
 import { ING_TO_FLAG } from '#src/gamedata/combat/statusFlags';
 import { STATUS } from '#src/loaders/columns';
-import { statusRefresh } from '#src/net/packets/game/combat';
+import { statusRefresh } from '#src/net/packets/game/combat/combat';
 import { Int64 } from '#src/util/Int64';
 import type { Fighter, Status, Zones } from '../types';
 

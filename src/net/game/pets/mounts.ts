@@ -1,5 +1,5 @@
+import { STANCE, toggleStance } from '../../packets/game/character/conduct';
 import * as packets from '../../packets/game/pets/mounts';
-import { STANCE, toggleStance } from '../../packets/game/zone/conduct';
 import type { GameClientCore } from '../GameClientCore';
 
 /** Creatures to ride, the player's cart, and the seat behind its driver. */

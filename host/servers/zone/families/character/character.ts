@@ -1,6 +1,6 @@
 import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import * as packets from '#src/net/packets/game/character/character';
-import { pvmPolicy } from '#src/net/packets/game/combat';
+import { pvmPolicy } from '#src/net/packets/game/combat/combat';
 import { isDead } from '../../rules/presence';
 import { endStatuses } from '../../rules/statuses';
 import type { Player, ZoneFamily, Zones } from '../../types';

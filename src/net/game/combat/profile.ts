@@ -1,5 +1,5 @@
 import { from } from '../../PacketEvents';
-import * as packets from '../../packets/game/character/profile';
+import * as packets from '../../packets/game/combat/profile';
 import type { GameClientCore } from '../GameClientCore';
 
 /** How the server's battle rules see a character, and the levels past the cap. */

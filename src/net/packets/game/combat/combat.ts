@@ -1,7 +1,7 @@
-import { bool, point, tail, u8, u16, u32 } from '../../fields';
-import { push, request } from '../../PacketType';
-import { COMMAND } from '../../protocol';
-import { statusFlags } from '../values/sighting';
+import { bool, point, tail, u8, u16, u32 } from '#src/net/fields';
+import { push, request } from '#src/net/PacketType';
+import { COMMAND } from '#src/net/protocol';
+import { statusFlags } from '../../values/sighting';
 
 export const attack = request(0x798, { objectIdx: u16 });
 export const castOnSelf = request(COMMAND.skillOnSelf, { slot: u16 });

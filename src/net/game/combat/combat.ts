@@ -1,5 +1,5 @@
-import * as packets from '../packets/game/combat';
-import type { GameClientCore } from './GameClientCore';
+import * as packets from '../../packets/game/combat/combat';
+import type { GameClientCore } from '../GameClientCore';
 
 /** Blows and skills. The server reckons all of it; a refused cast gets no answer. */
 export const combat = (Base: typeof GameClientCore) =>

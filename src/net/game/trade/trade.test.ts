@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
-import { ITEMLOC, ITEMTYPE } from '../../constants/items';
-import * as codes from '../../constants/serverCodes';
-import { Int64 } from '../../util/Int64';
-import { costumeInventory } from '../packets/game/bag';
-import * as mall from '../packets/game/trade/itemMall';
-import { storageList } from '../packets/game/trade/shops';
-import * as stalls from '../packets/game/trade/stalls';
-import { exitNotice } from '../packets/game/zone/entry';
-import { encodePackedItem } from '../packets/values/packedItem';
-import { raw, u16, u32 } from '../testing/bytes';
-import { offlineClient } from '../testing/offlineClient';
+import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
+import * as codes from '#src/constants/serverCodes';
+import { Int64 } from '#src/util/Int64';
+import { costumeInventory } from '../../packets/game/bag';
+import * as mall from '../../packets/game/trade/itemMall';
+import { storageList } from '../../packets/game/trade/shops';
+import * as stalls from '../../packets/game/trade/stalls';
+import { exitNotice } from '../../packets/game/zone/entry';
+import { encodePackedItem } from '../../packets/values/packedItem';
+import { raw, u16, u32 } from '../../testing/bytes';
+import { offlineClient } from '../../testing/offlineClient';
 
 const { client, hear, send, asked } = offlineClient();
 

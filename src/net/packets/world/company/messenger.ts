@@ -1,5 +1,5 @@
-import { as, type Field, list, pad, str, text, u8, u32 } from '../../fields';
-import { push, request } from '../../PacketType';
+import { as, type Field, list, pad, str, text, u8, u32 } from '#src/net/fields';
+import { push, request } from '#src/net/PacketType';
 
 const ONLINE = 0x07;
 const OFFLINE = 0x08;

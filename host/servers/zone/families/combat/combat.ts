@@ -1,9 +1,9 @@
-import * as packets from '#src/net/packets/game/combat';
-import { serve } from '../../PacketServer';
-import { startFight } from '../rules/fighting';
-import { isDead } from '../rules/presence';
-import { cast } from '../rules/skills';
-import type { Player, ZoneFamily } from '../types';
+import { serve } from '#host/servers/PacketServer';
+import * as packets from '#src/net/packets/game/combat/combat';
+import { startFight } from '../../rules/fighting';
+import { isDead } from '../../rules/presence';
+import { cast } from '../../rules/skills';
+import type { Player, ZoneFamily } from '../../types';
 
 /** Blows and skills. */
 export const combat: ZoneFamily = {

@@ -1,6 +1,6 @@
 import type { Accounts } from '#host/servers/Accounts';
 import { serve } from '#host/servers/PacketServer';
-import * as packets from '#src/net/packets/game/company/rankings';
+import * as packets from '#src/net/packets/game/character/rankings';
 import type { Player, ZoneFamily } from '../../types';
 
 const LEVELS = 0;

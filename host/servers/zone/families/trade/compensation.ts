@@ -1,5 +1,5 @@
 import { serve } from '#host/servers/PacketServer';
-import * as packets from '#src/net/packets/game/company/compensation';
+import * as packets from '#src/net/packets/game/trade/compensation';
 import type { Player, ZoneFamily } from '../../types';
 
 const NOT_SET_UP = 3;

@@ -1,5 +1,5 @@
-import { as, bool, given, list, pad, record, rest, str, tail, u8, u16, u32 } from '../../fields';
-import { push, request } from '../../PacketType';
+import { as, bool, given, list, pad, record, rest, str, tail, u8, u16, u32 } from '#src/net/fields';
+import { push, request } from '#src/net/PacketType';
 
 const OFFLINE = 0xff;
 

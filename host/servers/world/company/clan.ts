@@ -1,12 +1,12 @@
 import type { Push } from '#src/net/PacketType';
-import * as packets from '#src/net/packets/world/clan';
-import type { Accounts } from '../Accounts';
-import type { Character } from '../Character';
-import { type Clan, LONGEST_LINE, RANK } from '../Clans';
-import { serve } from '../PacketServer';
-import type { Citizen } from './Citizen';
-import type { Citizens } from './Citizens';
-import type { WorldFamily } from './WorldFamily';
+import * as packets from '#src/net/packets/world/company/clan';
+import type { Accounts } from '../../Accounts';
+import type { Character } from '../../Character';
+import { type Clan, LONGEST_LINE, RANK } from '../../Clans';
+import { serve } from '../../PacketServer';
+import type { Citizen } from '../Citizen';
+import type { Citizens } from '../Citizens';
+import type { WorldFamily } from '../WorldFamily';
 
 const OFFLINE = 0xff;
 const HOUSE = { grade: 7, cp: 100_000, diamonds: 500 } as const;

@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import { FIRST_CART_SLOT } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/places';
-import * as packets from '#src/net/packets/game/zone/conduct';
+import * as packets from '#src/net/packets/game/character/conduct';
 import { stopFight } from '../../rules/fighting';
 import { isDead } from '../../rules/presence';
 import { bless } from '../../rules/skills';

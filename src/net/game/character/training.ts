@@ -1,4 +1,4 @@
-import * as packets from '../../packets/game/arena/training';
+import * as packets from '../../packets/game/character/training';
 import type { GameClientCore } from '../GameClientCore';
 
 /** Spending stat and skill points. */

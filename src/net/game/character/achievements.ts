@@ -1,6 +1,6 @@
 import { from } from '../../PacketEvents';
 import type { Read } from '../../PacketType';
-import * as packets from '../../packets/game/company/achievements';
+import * as packets from '../../packets/game/character/achievements';
 import { RowChunks } from '../../RowChunks';
 import type { GameClientCore } from '../GameClientCore';
 

@@ -1,10 +1,10 @@
-import * as packets from '#src/net/packets/world/messenger';
-import type { Character } from '../Character';
-import type { Clans } from '../Clans';
-import { serve } from '../PacketServer';
-import type { Citizen } from './Citizen';
-import type { Citizens } from './Citizens';
-import type { WorldFamily } from './WorldFamily';
+import * as packets from '#src/net/packets/world/company/messenger';
+import type { Character } from '../../Character';
+import type { Clans } from '../../Clans';
+import { serve } from '../../PacketServer';
+import type { Citizen } from '../Citizen';
+import type { Citizens } from '../Citizens';
+import type { WorldFamily } from '../WorldFamily';
 
 /** Friends and their private messages, clan chat and server chat. */
 export function messenger(citizens: Citizens, clans: Clans, worldName: string): WorldFamily {

@@ -1,4 +1,4 @@
-import * as packets from '../../packets/game/company/rankings';
+import * as packets from '../../packets/game/character/rankings';
 import type { GameClientCore } from '../GameClientCore';
 
 /** The leaderboards, one at a time. */

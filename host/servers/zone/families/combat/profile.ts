@@ -1,5 +1,5 @@
 import { serve } from '#host/servers/PacketServer';
-import * as packets from '#src/net/packets/game/character/profile';
+import * as packets from '#src/net/packets/game/combat/profile';
 import { CRITICAL_SIDES } from '../../rules/fighting';
 import type { Player, ZoneFamily } from '../../types';
 

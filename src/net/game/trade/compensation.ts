@@ -1,5 +1,5 @@
 import { passwordDigest } from '#src/platform/passwordDigest';
-import * as packets from '../../packets/game/company/compensation';
+import * as packets from '../../packets/game/trade/compensation';
 import type { GameClientCore } from '../GameClientCore';
 
 /** What an account of the beta test is owed, paid out once to whoever knows its password. */

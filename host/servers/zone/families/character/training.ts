@@ -2,7 +2,7 @@ import { serve } from '#host/servers/PacketServer';
 import { SKILL_ROWS } from '#host/servers/rules';
 import { SKILL } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
-import * as packets from '#src/net/packets/game/arena/training';
+import * as packets from '#src/net/packets/game/character/training';
 import { baseOf, raisingCost } from '../../rules/learning';
 import type { Player, ZoneFamily } from '../../types';
 

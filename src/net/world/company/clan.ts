@@ -1,6 +1,6 @@
-import { from } from '../PacketEvents';
-import * as packets from '../packets/world/clan';
-import type { WorldClientCore } from './WorldClientCore';
+import { from } from '../../PacketEvents';
+import * as packets from '../../packets/world/company/clan';
+import type { WorldClientCore } from '../WorldClientCore';
 
 /** The clan: its members, news, skills, quest and house. What the server answers arrives as events. */
 export const clan = (Base: typeof WorldClientCore) =>

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { type GameServers, startGameServers } from '../startGameServers';
-import { joinWorld } from '../testing/joinWorld';
+import { type GameServers, startGameServers } from '../../startGameServers';
+import { joinWorld } from '../../testing/joinWorld';
 
 type Citizen = Awaited<ReturnType<typeof joinWorld>>;
 

@@ -1,5 +1,5 @@
 import { from } from '../../PacketEvents';
-import * as packets from '../../packets/game/zone/conduct';
+import * as packets from '../../packets/game/character/conduct';
 import type { GameClientCore } from '../GameClientCore';
 
 /** How the player sits, walks and drives, stands up again after death, and arranges the quick bar. */

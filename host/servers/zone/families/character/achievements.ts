@@ -1,7 +1,7 @@
 import type { Account } from '#host/servers/Account';
 import { serve } from '#host/servers/PacketServer';
 import { purse } from '#src/net/packets/game/bag';
-import * as packets from '#src/net/packets/game/company/achievements';
+import * as packets from '#src/net/packets/game/character/achievements';
 import type { Player, ZoneFamily } from '../../types';
 
 /** Rows a packet; the client puts them together again. */

@@ -1,6 +1,6 @@
-import { from } from '../PacketEvents';
-import * as packets from '../packets/world/messenger';
-import type { WorldClientCore } from './WorldClientCore';
+import { from } from '../../PacketEvents';
+import * as packets from '../../packets/world/company/messenger';
+import type { WorldClientCore } from '../WorldClientCore';
 
 /** Friends and their private messages, clan chat and server chat. */
 export const messenger = (Base: typeof WorldClientCore) =>
