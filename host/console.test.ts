@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { makeConsole } from './console';
-import { startGameServers } from './servers/startGameServers';
 import { joinWorld } from './servers/testing/joinWorld';
 import { joinZone } from './servers/testing/joinZone';
+import { startOnTables } from './servers/testing/startOnTables';
 
 test('whoever sits at the host sees the players, and sends them any packet by name', async () => {
-  const games = await startGameServers('secret');
+  const games = await startOnTables('secret');
   const run = await makeConsole(games);
   expect(run('players')).toBe('Nobody is connected.');
   const world = await joinWorld(games, 'player', 'secret');

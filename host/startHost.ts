@@ -78,7 +78,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     socket.emit('sess', token);
     socket.on('disconnect', () => sessions.expireLater(token));
   });
-  const games = await startGameServers(password);
+  const games = await startGameServers(password, { world });
   const relay = new Relay(io, { servers: games.addresses, graceMs });
 
   const closeClient = production

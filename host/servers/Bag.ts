@@ -21,9 +21,17 @@ export class Bag {
     return int64(this.money);
   }
 
-  /** What new characters bring along, as kind, number and quantity. */
+  /** What lies in a slot; nothing in one that there isn't. Clients may name any number, so slots are read only here. */
+  at(slot: number): Item | null {
+    return this.slots[slot] ?? null;
+  }
+
+  /** What new characters bring along, as kind, number and quantity, as far as the world has it. */
   fill(items: readonly (readonly [itemType: number, itemNo: number, quantity?: number])[]): this {
-    for (const [itemType, itemNo, quantity] of items) this.add(makeItem(itemType, itemNo, quantity)!);
+    for (const [itemType, itemNo, quantity] of items) {
+      const item = makeItem(itemType, itemNo, quantity);
+      if (item) this.add(item);
+    }
     return this;
   }
 
@@ -31,13 +39,13 @@ export class Bag {
   add(item: Item): number {
     const slot = this.#placeFor(item);
     if (slot === 0) return 0;
-    this.slots[slot] = { ...item, quantity: item.quantity + (this.slots[slot]?.quantity ?? 0) };
+    this.slots[slot] = { ...item, quantity: item.quantity + (this.at(slot)?.quantity ?? 0) };
     return slot;
   }
 
   /** Whether an item would find a place once one was taken out of each of these slots. */
   hasRoomFor(item: Item, ...spent: number[]): boolean {
-    return this.#placeFor(item) > 0 || spent.some((slot) => isBagSlot(slot) && this.slots[slot]?.quantity === 1);
+    return this.#placeFor(item) > 0 || spent.some((slot) => isBagSlot(slot) && this.at(slot)?.quantity === 1);
   }
 
   freeSlot(): number {
@@ -46,7 +54,7 @@ export class Bag {
 
   /** Takes so many out of a slot; nothing when there are fewer. */
   take(slot: number, count = 1): Item | null {
-    const item = this.slots[slot];
+    const item = this.at(slot);
     if (!item || count < 1 || item.quantity < count) return null;
     this.slots[slot] = item.quantity > count ? { ...item, quantity: item.quantity - count } : null;
     return { ...item, quantity: count };
@@ -63,7 +71,7 @@ export class Bag {
 
   /** Swaps two slots, if either item may lie where the other did. */
   swap(from: number, to: number): boolean {
-    const [one, other] = [this.slots[from] ?? null, this.slots[to] ?? null];
+    const [one, other] = [this.at(from), this.at(to)];
     if (!one || to >= SLOTS || !fits(one, to) || !fits(other, from)) return false;
     this.slots[from] = other;
     this.slots[to] = one;
@@ -80,7 +88,7 @@ export class Bag {
   now(...slots: number[]): SlotUpdate[] {
     return slots.flatMap((slot) => {
       const place = packedSlotToLocation(slot);
-      return place ? [{ ...place, item: this.slots[slot] }] : [];
+      return place ? [{ ...place, item: this.at(slot) }] : [];
     });
   }
 
@@ -90,7 +98,7 @@ export class Bag {
   }
 
   #find(wanted: (item: Item | null) => boolean): number {
-    for (let slot = FIRST_BAG_SLOT; slot < FIRST_AMMO_SLOT; slot++) if (wanted(this.slots[slot])) return slot;
+    for (let slot = FIRST_BAG_SLOT; slot < FIRST_AMMO_SLOT; slot++) if (wanted(this.at(slot))) return slot;
     return 0;
   }
 }

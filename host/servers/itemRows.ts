@@ -1,23 +1,19 @@
-import './rules';
-import { ITEM_TABLES } from '#sampleworld/tables/items';
 import { ITEM_LIFESPAN_MAX, ITEMTYPE, ITMPARTTOTYPE } from '#src/constants/items';
 import { ammoSlotForItem } from '#src/gamedata/bag/ammunition';
+import { itemCells } from '#src/gamedata/bag/itemCells';
 import { EQUIP_DATA, ITEM_DATA } from '#src/loaders/columns';
 import { decodePackedItem, encodePackedItem, type Item, isStackable } from '#src/net/packets/values/packedItem';
 
 export type ItemKind = Pick<Item, 'itemType' | 'itemNo'>;
 
-/** A cell of the item's row in the sample world's tables. */
-export function cellOf({ itemType, itemNo }: ItemKind, column: number): string | number | undefined {
-  return ITEM_TABLES[itemType - 1]?.rows[itemNo]?.[column];
-}
-
-export const numberOf = (item: ItemKind, column: number): number => Number(cellOf(item, column)) || 0;
+/** A cell of the item's row; 0 for an item that the world doesn't know. */
+export const numberOf = ({ itemType, itemNo }: ItemKind, column: number): number =>
+  itemCells(itemType, itemNo)?.[column] ?? 0;
 
 /** A new item as a shop sells it; nothing for a kind that the world doesn't know. */
 export function makeItem(itemType: number, itemNo: number, quantity = 1): Item | null {
   const kind = { itemType, itemNo };
-  if (!cellOf(kind, ITEM_DATA.NAME)) return null;
+  if (!GDM.getNow('item_data').getData(itemType, itemNo)?.[ITEM_DATA.NAME]) return null;
   const durability = isStackable(itemType) ? 0 : numberOf(kind, EQUIP_DATA.DURABILITY);
   return decodePackedItem(
     ...encodePackedItem({ ...kind, quantity, appraised: true, lifespan: ITEM_LIFESPAN_MAX, durability }),

@@ -10,13 +10,14 @@ import { characterList, selectCharacter, selectCharacterReply } from '#src/net/p
 import { FIXED_WORD, SCRAMBLE_BYTE } from '#src/net/protocol';
 import { TorvPacket } from '#src/net/TorvPacket';
 import { passwordDigest } from '#src/platform/passwordDigest';
-import { type GameServers, startGameServers } from './startGameServers';
+import type { GameServers } from './startGameServers';
+import { startOnTables } from './testing/startOnTables';
 
 let games: GameServers;
 const digest = passwordDigest('secret');
 
 beforeAll(async () => {
-  games = await startGameServers('secret');
+  games = await startOnTables('secret');
 });
 afterAll(() => games.close());
 

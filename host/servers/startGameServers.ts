@@ -1,5 +1,7 @@
+import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import type { GameServerAddress } from '../relay/Relay';
 import { Accounts } from './Accounts';
+import { openWorld } from './data/openWorld';
 import { loginServer } from './login/loginServer';
 import { worldServer } from './world/worldServer';
 import { type ZoneOptions, ZoneServer } from './zone/ZoneServer';
@@ -9,8 +11,17 @@ const LOGIN_ADDRESS = { host: '127.0.0.1', port: 45510 } as const;
 const WORLD_NAME = 'Lakeside';
 const STAFF_LEVEL = 950;
 
+export interface GameOptions extends ZoneOptions {
+  /** The folder whose tables the game is played by. */
+  world: string;
+}
+
 /** The login, world and zone server on free ports of this machine, for playing and testing. */
-export async function startGameServers(password: string, options: ZoneOptions = {}) {
+export async function startGameServers(password: string, options: GameOptions) {
+  const closeWorld = await openWorld(options.world);
+  // These servers reckon blows at monsters in the newer way, and tell their clients so
+  PvmPolicy.applyFromServer({ enabled: true });
+
   const accounts = new Accounts();
   accounts.add('player', password, 0, 'Torv');
   accounts.add('staff', password, STAFF_LEVEL, 'Warden');
@@ -35,7 +46,7 @@ export async function startGameServers(password: string, options: ZoneOptions = 
     zone,
     /** What the relay may dial. */
     addresses,
-    close: () => Promise.all(servers.map((server) => server.close())),
+    close: () => Promise.all(servers.map((server) => server.close())).finally(closeWorld),
   };
 }
 

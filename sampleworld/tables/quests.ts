@@ -1,3 +1,4 @@
+import { QUEST_CONDITION } from '#src/constants/QUEST_CONDITION';
 import { QUEST_TABLE } from '#src/loaders/columns';
 import type { StoredQuestTrigger } from '#src/loaders/quests/QuestLogicData';
 import { layOut } from './table';
@@ -17,9 +18,6 @@ export const QUEST_NAMES = [
   },
 ];
 
-/** Codes of the quest engine's conditions that stand below. */
-export const CONDITION = { HAS_QUEST: 0, AT_NPC: 13, SWITCH_IS: 14 } as const;
-
 const LETTER_DELIVERED = 1;
 
 /** Scripts by the path of their file. */
@@ -29,16 +27,16 @@ export const QUEST_SCRIPTS: Readonly<Record<string, StoredQuestTrigger[][]>> = {
       {
         name: 'letter-take',
         conditions: [
-          { type: CONDITION.AT_NPC, npcNo: 1001 },
-          { type: CONDITION.SWITCH_IS, id: LETTER_DELIVERED, op: 0 },
+          { type: QUEST_CONDITION.AT_NPC, npcNo: 1001 },
+          { type: QUEST_CONDITION.SWITCH_IS, id: LETTER_DELIVERED, op: 0 },
         ],
         actions: [{ type: 'addQuest', questID: 1 }],
       },
       {
         name: 'letter-deliver',
         conditions: [
-          { type: CONDITION.HAS_QUEST, questID: 1 },
-          { type: CONDITION.AT_NPC, npcNo: 1002 },
+          { type: QUEST_CONDITION.HAS_QUEST, questID: 1 },
+          { type: QUEST_CONDITION.AT_NPC, npcNo: 1002 },
         ],
         actions: [{ type: 'setSwitch', id: LETTER_DELIVERED, value: 1 }],
       },

@@ -35,6 +35,12 @@ export class DataManager<Data extends object = Record<string, unknown>> {
     this.#items.set(name, { loader: loader as object as Registration['loader'], path });
   }
 
+  /** Registers a key with its value, for an owner who reads the files itself. */
+  provide<Key extends keyof Data & string>(name: Key, value: Data[Key]): void {
+    this.register(name, { load: (_path, done) => done(value) });
+    this.#cache.put(name, value);
+  }
+
   /** Loads the keys; the callback, if there is one, gets their values in this order as soon as all are there. */
   get<Names extends (keyof Data & string)[]>(
     ...args: [...names: Names, callback: (...values: Values<Data, Names>) => void]

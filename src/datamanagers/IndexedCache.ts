@@ -28,6 +28,11 @@ export class IndexedCache<T> {
     return this.#items.get(key)?.data ?? null;
   }
 
+  /** Keeps a value that needs no loading. */
+  put(key: string, data: T): void {
+    this.#items.set(key, { data, waiters: [] });
+  }
+
   /** Calls back within the call when the value is there. The options of the first call are the load's. */
   get(key: string, callback?: Callback<T>, options?: LoadOptions): void {
     const known = this.#items.get(key);

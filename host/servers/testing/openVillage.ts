@@ -1,12 +1,12 @@
 import { afterAll, vi } from 'vitest';
-import { startGameServers } from '../startGameServers';
 import type { ZoneOptions } from '../zone/ZoneServer';
 import { joinZone } from './joinZone';
+import { startOnTables } from './startOnTables';
 
 /** The game with two players in the village, Ann and Bob of the staff, for as long as a test file runs. */
 export async function openVillage(options: ZoneOptions) {
   vi.spyOn(console, 'log').mockReturnValue();
-  const games = await startGameServers('secret', options);
+  const games = await startOnTables('secret', options);
   const ann = await joinZone(games, 'player', 'secret');
   const bob = await joinZone(games, 'staff', 'secret');
   afterAll(async () => {

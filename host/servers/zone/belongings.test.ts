@@ -6,8 +6,9 @@ import { SERVER_SKILL_DELAY_MS } from '#src/gamedata/skills/skillRules';
 import type { SlotUpdate } from '#src/net/packets/values/packedItem';
 import { EventEmitter } from '#src/util/EventEmitter';
 import { makeItem } from '../itemRows';
-import { type GameServers, startGameServers } from '../startGameServers';
+import type { GameServers } from '../startGameServers';
 import { joinZone } from '../testing/joinZone';
+import { startOnTables } from '../testing/startOnTables';
 import { TICK_MS } from './const';
 import { USE_SECONDS } from './families/bag';
 
@@ -20,7 +21,7 @@ let ann: Awaited<ReturnType<typeof joinZone>>;
 
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue();
-  games = await startGameServers('secret', { speed: 0 });
+  games = await startOnTables('secret', { speed: 0 });
   const { bag } = games.accounts.find('player')!.characters[0];
   for (const kind of [SET, JEWEL]) bag.add(makeItem(kind, 1)!);
   ann = await joinZone(games, 'player', 'secret');

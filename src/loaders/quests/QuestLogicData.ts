@@ -50,18 +50,23 @@ export class QuestLogicData {
   readonly scripts: QuestScript[];
 
   constructor(reader: BinaryReader) {
-    const scripts: unknown = JSON.parse(new TextDecoder().decode(reader.buffer));
-    if (!Array.isArray(scripts)) throw new Error(NO_SCRIPT);
-    const sound = scripts.filter(isScript);
-    if (sound.length < scripts.length) noteDamage(reader, NO_SCRIPT);
-    if (sound.length === 0) refuseDamage(reader);
-    // Triggers lead to each other, so a script is whole or empty.
-    this.scripts = scripts.map((script) => ({ triggers: isScript(script) ? linkTriggers(script) : [] }));
+    this.scripts = readStoredScripts(reader).map((triggers) => ({ triggers: linkTriggers(triggers) }));
   }
 
   static load(path: string, callback: (data: QuestLogicData) => void, errorCallback?: FailureCallback): void {
     loadRecord(path, (reader) => new QuestLogicData(reader), callback, errorCallback);
   }
+}
+
+/** The scripts with all their actions, as the server that carries them out needs them. */
+export function readStoredScripts(reader: BinaryReader): StoredQuestTrigger[][] {
+  const scripts: unknown = JSON.parse(new TextDecoder().decode(reader.buffer));
+  if (!Array.isArray(scripts)) throw new Error(NO_SCRIPT);
+  const sound = scripts.filter(isScript);
+  if (sound.length < scripts.length) noteDamage(reader, NO_SCRIPT);
+  if (sound.length === 0) refuseDamage(reader);
+  // Triggers lead to each other, so a script is whole or empty.
+  return scripts.map((script) => (isScript(script) ? script : []));
 }
 
 function linkTriggers(stored: readonly StoredQuestTrigger[]): QuestTrigger[] {

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { type GameServers, startGameServers } from '../../startGameServers';
+import type { GameServers } from '../../startGameServers';
 import { joinWorld } from '../../testing/joinWorld';
+import { startOnTables } from '../../testing/startOnTables';
 
 type Citizen = Awaited<ReturnType<typeof joinWorld>>;
 
@@ -9,7 +10,7 @@ let ann: Citizen;
 let bob: Citizen;
 
 beforeAll(async () => {
-  games = await startGameServers('secret');
+  games = await startOnTables('secret');
   games.accounts.add('bob', 'secret', 0, 'Bob');
   ann = await joinWorld(games, 'player', 'secret');
   bob = await joinWorld(games, 'bob', 'secret');

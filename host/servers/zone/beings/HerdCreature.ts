@@ -1,11 +1,11 @@
 import * as THREE from 'three';
-import { LIST_NPC } from '#sampleworld/tables/npcs';
 import { type Herd, isGround, type Place } from '#sampleworld/tables/places';
 import { NPC_DATA } from '#src/loaders/columns';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import { blow } from '#src/net/packets/game/combat/combat';
 import { mobMove, mobSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
+import { numberAt } from '../../data/rows';
 import { fightOn, startFight, stopFight } from '../rules/fighting';
 import { creatureFigures } from '../rules/figures';
 import { gainExp } from '../rules/growth';
@@ -60,7 +60,7 @@ export class HerdCreature implements Creature {
   }
 
   get pace(): number {
-    return Number(this.#cell(this.foe ? NPC_DATA.RUN_SPEED : NPC_DATA.WALK_SPEED));
+    return this.#cell(this.foe ? NPC_DATA.RUN_SPEED : NPC_DATA.WALK_SPEED);
   }
 
   get sight(): Parameters<typeof mobSpawn.build>[0] {
@@ -108,7 +108,7 @@ export class HerdCreature implements Creature {
     this.#nextAt = this.#zones.now + BODY_MS;
     this.statuses.length = 0;
     const player = this.#zones.in(this.zoneNo).find((each) => each === victor);
-    if (player) gainExp(player, Number(this.#cell(NPC_DATA.REWARD_XP)), this.objectIdx);
+    if (player) gainExp(player, this.#cell(NPC_DATA.REWARD_XP), this.objectIdx);
     leaveLoot(this.#zones, this, this.#ownerId || victor.characterId);
   }
 
@@ -177,7 +177,7 @@ export class HerdCreature implements Creature {
 
   readonly #isGround = (place: Place): boolean => isGround(this.zoneNo, place);
 
-  #cell(column: number) {
-    return LIST_NPC[this.npcNo][column];
+  #cell(column: number): number {
+    return numberAt('list_npc', this.npcNo, column);
   }
 }

@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import { LIST_NPC } from '#sampleworld/tables/npcs';
 import type { Resident } from '#sampleworld/tables/places';
 import { NPC_DATA } from '#src/loaders/columns';
 import { npcSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
+import { numberAt } from '../../data/rows';
 import type { Villager, Zones } from '../types';
 
 /** A villager who stands where the list of places says. */
@@ -28,7 +28,7 @@ export class ResidentVillager implements Villager {
 
   get sight() {
     const { objectIdx, position, npcNo, direction } = this;
-    const hp = Number(LIST_NPC[npcNo][NPC_DATA.HP]);
+    const hp = numberAt('list_npc', npcNo, NPC_DATA.HP);
     return {
       ...{ objectIdx, position, posTo: position, command: NETOBJCMD.STOP },
       ...{ hp, maxHp: hp, teamNo: TEAM.FRIENDLY },

@@ -28,7 +28,7 @@ const NOWHERE: SlotUpdate = { location: -1, slotNo: 0, item: null };
 /** Everyone sees what is worn now. */
 function showWorn(player: Player, slot: number): void {
   const { objectIdx, moveSpeed, character } = player;
-  const item = character.bag.slots[slot];
+  const item = character.bag.at(slot);
   if (slot >= FIRST_AMMO_SLOT) {
     const channel = slot - FIRST_AMMO_SLOT;
     player.tellOthers(packets.ammoBroadcast, { objectIdx, ammoSlot: item ? channel : -1, itemNo: item?.itemNo });
@@ -65,7 +65,7 @@ export const bag: ZoneFamily = {
         layDown(player.zones, player, makeMoney(amount));
         return;
       }
-      const item = isBagSlot(slot) && ItemRestrict.canDrop(bag.slots[slot]) ? bag.take(slot, amount) : null;
+      const item = isBagSlot(slot) && ItemRestrict.canDrop(bag.at(slot)) ? bag.take(slot, amount) : null;
       if (!item) return;
       tellSlots(player, slot);
       layDown(player.zones, player, item);
@@ -82,7 +82,7 @@ export const bag: ZoneFamily = {
     serve(packets.changeCostume, (player: Player, { costumeSlot, bagSlot }) => {
       const { bag } = player.character;
       const slot = bagSlot || bag.freeSlot();
-      const item = bag.slots[slot];
+      const item = bag.at(slot);
       if (bag.costumes[costumeSlot] === undefined || !isBagSlot(slot)) return;
       if (item && ITMTYPETOCOSTUMESLOT[item.itemType] !== costumeSlot) return;
       if (item && !fullSetFits(item.itemType, item.itemNo, player.character.gender)) return;
@@ -94,7 +94,7 @@ export const bag: ZoneFamily = {
     serve(packets.useItem, (player: Player, { slot }) => {
       const { zones, character } = player;
       const { bag } = character;
-      const item = bag.slots[slot];
+      const item = bag.at(slot);
       if (item?.itemType !== ITEMTYPE.USE || !zones.isOver(player.nextUseAt) || !consume(player, item)) return;
       player.nextUseAt = zones.now + USE_SECONDS * 1000;
       bag.take(slot);

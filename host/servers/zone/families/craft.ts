@@ -1,4 +1,3 @@
-import { LIST_UPGRADE } from '#sampleworld/tables/rules';
 import { ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import {
@@ -11,7 +10,8 @@ import { ITEM_DATA, USE_DATA } from '#src/loaders/columns';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/craft';
 import { encodePackedItem, type Item, isStackable } from '#src/net/packets/values/packedItem';
-import { cellOf, isBagSlot, itemOfCell, makeItem, numberOf } from '../../itemRows';
+import { numberAt } from '../../data/rows';
+import { isBagSlot, itemOfCell, makeItem, numberOf } from '../../itemRows';
 import { serve } from '../../PacketServer';
 import { tellSlots } from '../rules/tellSlots';
 import type { Player, ZoneFamily } from '../types';
@@ -26,8 +26,8 @@ const REFINE_FEE = 0.5;
 const DISASSEMBLY_FEE = 0.1;
 
 const chance = (percent: number): boolean => Math.random() * 100 < percent;
-const typeOf = (item: Item | null): unknown => item && cellOf(item, ITEM_DATA.TYPE);
-const isGear = (item: Item | null | undefined): item is Item => Boolean(item && !isStackable(item.itemType));
+const typeOf = (item: Item | null): number | null => item && numberOf(item, ITEM_DATA.TYPE);
+const isGear = (item: Item | null): item is Item => Boolean(item && !isStackable(item.itemType));
 
 function answer(player: Player, result: number, ...slots: number[]): void {
   player.push(packets.modificationResult, { result, updates: player.character.bag.now(...slots) });
@@ -45,10 +45,10 @@ const takeGem =
   (perfect: boolean) =>
   (player: Player, { toolSlot, itemSlot }: { toolSlot: number; itemSlot: number }) => {
     const { bag } = player.character;
-    const item = bag.slots[itemSlot];
+    const item = bag.at(itemSlot);
     if (!item?.gem) return answer(player, codes.MODIFY_ITEM_NO_SOCKET);
     const tool = perfect ? USE_TYPE_PERFECT_DRILL : USE_TYPE_SEPARATION_DRILL;
-    if (typeOf(bag.slots[toolSlot]) !== tool) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
+    if (typeOf(bag.at(toolSlot)) !== tool) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
     const gem = makeItem(ITEMTYPE.GEM, item.gem)!;
     if (perfect && !bag.hasRoomFor(gem, toolSlot)) return answer(player, codes.MODIFY_ITEM_DRILL_FAILED);
     bag.take(toolSlot);
@@ -65,9 +65,7 @@ export const craft: ZoneFamily = {
       const { bag } = player.character;
       const made = makeItem(itemType, itemNo);
       const materials = slots.filter((slot) => slot !== 0);
-      const areThere = materials.every(
-        (slot, i) => isBagSlot(slot) && bag.slots[slot] && materials.indexOf(slot) === i,
-      );
+      const areThere = materials.every((slot, i) => isBagSlot(slot) && bag.at(slot) && materials.indexOf(slot) === i);
       if (!made || materials.length === 0 || !areThere || !bag.hasRoomFor(made, ...materials)) {
         const code = codes.CRAFT_STATUS_BAD_MATERIALS;
         return player.push(packets.modificationNews, { objectIdx: player.objectIdx, code });
@@ -76,7 +74,7 @@ export const craft: ZoneFamily = {
       const isSaved = !succeeds && bag.take(protectSlot) !== null;
       if (!isSaved) for (const slot of materials) bag.take(slot);
       const newSlot = succeeds ? bag.add(made) : 0;
-      const [head, data] = encodePackedItem(newSlot ? bag.slots[newSlot] : null);
+      const [head, data] = encodePackedItem(newSlot ? bag.at(newSlot) : null);
       player.push(packets.craftResult, {
         result: succeeds ? 0 : 1,
         newSlot,
@@ -89,9 +87,9 @@ export const craft: ZoneFamily = {
 
     serve(packets.insertGem, (player: Player, { itemSlot, gemSlot }) => {
       const { bag } = player.character;
-      const item = bag.slots[itemSlot];
+      const item = bag.at(itemSlot);
       if (!item?.socketed || item.gemOpt) return answer(player, codes.MODIFY_ITEM_NO_SOCKET);
-      const gem = bag.slots[gemSlot]?.itemType === ITEMTYPE.GEM && bag.take(gemSlot);
+      const gem = bag.at(gemSlot)?.itemType === ITEMTYPE.GEM && bag.take(gemSlot);
       if (!gem) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
       bag.slots[itemSlot] = { ...item, gem: gem.itemNo, gemOpt: gem.itemNo };
       answer(player, codes.MODIFY_ITEM_GEM_SUCCESS, itemSlot, gemSlot);
@@ -100,7 +98,7 @@ export const craft: ZoneFamily = {
     serve(packets.openChest, (player: Player, { itemSlot }) => {
       const { bag } = player.character;
       const treasure = itemOfCell(TREASURES[Math.floor(Math.random() * TREASURES.length)])!;
-      if (typeOf(bag.slots[itemSlot]) !== USE_TYPE_CHEST || !bag.hasRoomFor(treasure, itemSlot)) {
+      if (typeOf(bag.at(itemSlot)) !== USE_TYPE_CHEST || !bag.hasRoomFor(treasure, itemSlot)) {
         return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
       }
       bag.take(itemSlot);
@@ -110,7 +108,7 @@ export const craft: ZoneFamily = {
     // Who can't pay for it hears nothing
     serve(packets.disassemble, (player: Player, { itemSlot }) => {
       const { bag } = player.character;
-      const item = bag.slots[itemSlot];
+      const item = bag.at(itemSlot);
       const rest = itemOfCell(DRIFTWOOD, 3)!;
       if (!isGear(item) || !bag.hasRoomFor(rest, itemSlot)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
       if (!charge(player, item, DISASSEMBLY_FEE)) return;
@@ -120,18 +118,18 @@ export const craft: ZoneFamily = {
 
     serve(packets.refine, (player: Player, { itemSlot, materialSlots, materialCounts }) => {
       const { bag } = player.character;
-      const item = bag.slots[itemSlot];
+      const item = bag.at(itemSlot);
       const grade = (item?.refine ?? 0) / 16;
       if (!isGear(item) || grade >= HIGHEST_GRADE) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
       const isThere = (slot: number, i: number) =>
-        slot !== itemSlot && isBagSlot(slot) && (bag.slots[slot]?.quantity ?? 0) >= Math.max(1, materialCounts[i]);
+        slot !== itemSlot && isBagSlot(slot) && (bag.at(slot)?.quantity ?? 0) >= Math.max(1, materialCounts[i]);
       // The last two are optional
       if (!materialSlots.every((slot, i) => isThere(slot, i) || (slot === 0 && i >= 2))) {
         return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
       }
       if (!charge(player, item, REFINE_FEE)) return answer(player, codes.MODIFY_ITEM_NOT_ENOUGH_MONEY);
       for (const [i, slot] of materialSlots.entries()) bag.take(slot, Math.max(1, materialCounts[i]));
-      const succeeds = chance(Number(LIST_UPGRADE[grade + 1][item.itemType === ITEMTYPE.WEAPON ? 3 : 1]));
+      const succeeds = chance(numberAt('list_upgrade', grade + 1, item.itemType === ITEMTYPE.WEAPON ? 3 : 1));
       if (succeeds) bag.slots[itemSlot] = { ...item, refine: item.refine + 16 };
       const result = succeeds ? codes.MODIFY_ITEM_REFINE_SUCCESS : codes.MODIFY_ITEM_REFINE_FAILED;
       answer(player, result, itemSlot, ...materialSlots);
@@ -139,8 +137,8 @@ export const craft: ZoneFamily = {
 
     serve(packets.drill, (player: Player, { toolSlot, itemSlot }) => {
       const { bag } = player.character;
-      const item = bag.slots[itemSlot];
-      const drill = bag.slots[toolSlot];
+      const item = bag.at(itemSlot);
+      const drill = bag.at(toolSlot);
       if (!isGear(item)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
       if (item.socketed) return answer(player, codes.MODIFY_ITEM_ALREADY_SOCKETED);
       if (!drill || typeOf(drill) !== USE_TYPE_SOCKET_DRILL) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);

@@ -1,20 +1,11 @@
-import { CONDITION, QUEST_SCRIPTS } from '#sampleworld/tables/quests';
+import { QUEST_CONDITION } from '#src/constants/QUEST_CONDITION';
 import * as codes from '#src/constants/serverCodes';
-import type { QuestAction, QuestCondition, StoredQuestTrigger } from '#src/loaders/quests/QuestLogicData';
+import type { QuestAction, QuestCondition } from '#src/loaders/quests/QuestLogicData';
 import * as packets from '#src/net/packets/game/quests';
-import { StrToHashKey } from '#src/util/StrToHashKey';
+import { triggerChain } from '../../data/openWorld';
 import { emptyQuest } from '../../makeCharacter';
 import { serve } from '../../PacketServer';
 import type { Player, ZoneFamily } from '../types';
-
-/** A trigger's alternatives, by the hash of its name: the first whose conditions hold is taken. */
-const CHAINS = new Map<number, StoredQuestTrigger[]>();
-for (const triggers of Object.values(QUEST_SCRIPTS).flat()) {
-  for (const [at, { name }] of triggers.entries()) {
-    const last = triggers.findIndex((trigger, i) => i >= at && !trigger.checkNext);
-    CHAINS.set(StrToHashKey(name), triggers.slice(at, last + 1));
-  }
-}
 
 /** Switches lie eight to a byte. */
 const switchAt = (id: number) => ({ byte: id >> 3, mask: 1 << (id & 7) });
@@ -22,11 +13,11 @@ const switchAt = (id: number) => ({ byte: id >> 3, mask: 1 << (id & 7) });
 function holds({ character, zones, zoneNo }: Player, { type, ...operands }: QuestCondition): boolean {
   const { quests, vars } = character.quests;
   switch (type) {
-    case CONDITION.HAS_QUEST:
+    case QUEST_CONDITION.HAS_QUEST:
       return quests.some(({ id }) => id === operands.questID);
-    case CONDITION.AT_NPC:
+    case QUEST_CONDITION.AT_NPC:
       return [...zones.villagers.values()].some((each) => each.npcNo === operands.npcNo && each.zoneNo === zoneNo);
-    case CONDITION.SWITCH_IS: {
+    case QUEST_CONDITION.SWITCH_IS: {
       const { byte, mask } = switchAt(Number(operands.id));
       return Boolean(vars.switches[byte] & mask) === Boolean(operands.op);
     }
@@ -51,7 +42,7 @@ function act({ character }: Player, action: QuestAction): boolean {
 }
 
 function trigger(player: Player, hash: number): boolean {
-  const chain = CHAINS.get(hash) ?? [];
+  const chain = triggerChain(hash);
   const passing = chain.find(({ conditions }) => conditions.every((condition) => holds(player, condition)));
   return passing?.actions.every((action) => act(player, action)) ?? false;
 }

@@ -1,13 +1,11 @@
-import type { Reckoned } from '../types';
-import '../../rules';
-import { LIST_NPC } from '#sampleworld/tables/npcs';
 import { McStats } from '#src/gamedata/character/McStats';
 import { CombatPace } from '#src/gamedata/combat/CombatPace';
 import { summonGaugeOf } from '#src/gamedata/skills/summons';
 import { NPC_DATA } from '#src/loaders/columns';
 import { locationToPackedSlot } from '#src/net/packets/values/packedItem';
 import type { Character } from '../../Character';
-import type { Figures, Status } from '../types';
+import { numberAt } from '../../data/rows';
+import type { Figures, Reckoned, Status } from '../types';
 import { raise } from './statuses';
 
 /** The codes of stats that raise a figure, in skills and statuses. */
@@ -42,7 +40,7 @@ export class CharacterFigures implements Reckoned {
       get job() {
         return character.job;
       },
-      inventory: { findByLocSlot: (location, slotNo) => character.bag.slots[locationToPackedSlot(location, slotNo)] },
+      inventory: { findByLocSlot: (location, slotNo) => character.bag.at(locationToPackedSlot(location, slotNo)) },
       skills: character.skills,
     });
   }
@@ -104,7 +102,7 @@ export class CharacterFigures implements Reckoned {
 }
 
 export function creatureFigures(npcNo: number, statuses: readonly Status[]): Figures {
-  const cell = (column: number) => Number(LIST_NPC[npcNo][column]) || 0;
+  const cell = (column: number) => numberAt('list_npc', npcNo, column);
   const raised = (figure: Raised, column: number) => raise(cell(column), statuses, ...RAISED_BY[figure]);
   const level = cell(NPC_DATA.LEVEL);
   return {

@@ -1,10 +1,9 @@
-import { LIST_CLASS } from '#sampleworld/tables/rules';
 import { missingSkill } from '#src/gamedata/skills/learning';
 import { SKILL, SKILL_TABLE } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
 import * as packets from '#src/net/packets/game/character/training';
+import { rowOf, skillCells, skillRow } from '../../data/rows';
 import { FIRST_STATS } from '../../makeCharacter';
-import { SKILL_ROWS } from '../../rules';
 import type { Player } from '../types';
 
 /** Slots of the skills that classes learn. */
@@ -14,21 +13,22 @@ export const raisingCost = (value: number): number => Math.floor(value / 5);
 
 /** Why a character can't learn a skill, or that it can. */
 function mayLearn({ character }: Player, skillIdx: number): number {
-  const row = SKILL_ROWS[skillIdx];
-  if (!row?.[SKILL_TABLE.NAME]) return packets.SKILL_LEARN.NOT_LEARNABLE;
+  const row = skillRow(skillIdx);
+  if (!row[SKILL_TABLE.NAME]) return packets.SKILL_LEARN.NOT_LEARNABLE;
   const cells = cellNumbers(row);
   if (character.skills.skills.some((known) => baseOf(known.skillIdx) === cells[SKILL.BASE_IDX])) {
     return packets.SKILL_LEARN.ALREADY_KNOWN;
   }
-  const jobs = LIST_CLASS[cells[SKILL.REQUIRE_JOB]]?.slice(1) ?? [];
-  if (cells[SKILL.REQUIRE_JOB] && !jobs.includes(character.job)) return packets.SKILL_LEARN.WRONG_CLASS;
+  // As texts: an empty cell is not job 0
+  const jobs = rowOf('list_class', cells[SKILL.REQUIRE_JOB]).slice(1);
+  if (cells[SKILL.REQUIRE_JOB] && !jobs.includes(String(character.job))) return packets.SKILL_LEARN.WRONG_CLASS;
   if (character.level < cells[SKILL.REQUIRE_LEVEL]) return packets.SKILL_LEARN.LEVEL_TOO_LOW;
-  const table = GDM.getIfLoaded('skill_data')!;
+  const table = GDM.getNow('skill_data');
   if (missingSkill(character, table, row)) return packets.SKILL_LEARN.SKILL_MISSING;
   return character.skillPoints < cells[SKILL.SP_COST] ? packets.SKILL_LEARN.NO_POINTS : packets.SKILL_LEARN.OK;
 }
 
-export const baseOf = (skillIdx: number): number => cellNumbers(SKILL_ROWS[skillIdx])[SKILL.BASE_IDX];
+export const baseOf = (skillIdx: number): number => skillCells(skillIdx)[SKILL.BASE_IDX];
 
 /** Whether the skill was learned; the player hears of it in any case. */
 export function learn(player: Player, skillIdx: number): boolean {
@@ -39,7 +39,7 @@ export function learn(player: Player, skillIdx: number): boolean {
   const slot = slots.find((each) => !character.skills.findBySlot(each)) ?? 0;
   if (isLearned) {
     character.skills.updateSkill(slot, skillIdx);
-    character.skillPoints -= cellNumbers(SKILL_ROWS[skillIdx])[SKILL.SP_COST];
+    character.skillPoints -= skillCells(skillIdx)[SKILL.SP_COST];
   }
   player.push(packets.skillLearned, { result, slot, skillIdx, skillPoints: character.skillPoints });
   return isLearned;
@@ -60,7 +60,7 @@ export function unlearn(player: Player, what: 'stats' | 'skills'): void {
     if (slot >= CLASS_SLOTS) continue;
     // Each level was paid for, and has a row of its own.
     for (let row = baseOf(skillIdx); row <= skillIdx; row++) {
-      character.skillPoints += cellNumbers(SKILL_ROWS[row])[SKILL.SP_COST];
+      character.skillPoints += skillCells(row)[SKILL.SP_COST];
     }
   }
   skills.removeSlotRange(0, CLASS_SLOTS);

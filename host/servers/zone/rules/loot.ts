@@ -74,7 +74,7 @@ export function pickUp(player: Player, objectIdx: number) {
     const slotNo = bag.add(item);
     if (slotNo === 0) return answer(codes.REPLY_GET_FIELDITEM_REPLY_TOO_MANY);
     const pickedQuantity = item.quantity;
-    player.push(packets.pickUpReply, { objectIdx, result, slotNo, item: bag.slots[slotNo], pickedQuantity });
+    player.push(packets.pickUpReply, { objectIdx, result, slotNo, item: bag.at(slotNo), pickedQuantity });
     player.push(slotUpdate, { updates: bag.now(slotNo) });
   }
   remove(zones, drop);

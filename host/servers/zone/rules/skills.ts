@@ -7,10 +7,9 @@ import {
   SKILL_INSTANT_HP,
 } from '#src/gamedata/skills/skillRules';
 import { SKILL } from '#src/loaders/columns';
-import { cellNumbers } from '#src/loaders/tables/cellNumbers';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import * as packets from '#src/net/packets/game/combat/combat';
-import { SKILL_ROWS } from '../../rules';
+import { skillCells, skillRow } from '../../data/rows';
 import type { Fighter, Player } from '../types';
 import { startFight, strike } from './fighting';
 import { isDead, isPresent } from './presence';
@@ -31,9 +30,9 @@ const ready = new WeakMap<Player, Map<number, number>>();
 export function cast(player: Player, slot: number, target?: Fighter): void {
   const { zones, character, objectIdx, zoneNo } = player;
   const skillIdx = character.skills.findBySlot(slot)?.skillIdx ?? 0;
-  const row = SKILL_ROWS[skillIdx];
-  const cells = row && cellNumbers(row);
-  if (!cells || !isCastable(cells[SKILL.TYPE]) || isDead(player) || character.mp < cells[SKILL.MP_COST]) return;
+  const row = skillRow(skillIdx);
+  const cells = skillCells(skillIdx);
+  if (!isCastable(cells[SKILL.TYPE]) || isDead(player) || character.mp < cells[SKILL.MP_COST]) return;
   if (target && target.position.distanceTo(player.position) > reachOf(cells, player) + NEAR) return;
   const isAttack = !isTargetFriendly(row);
   // Players don't harm each other here
@@ -89,7 +88,7 @@ function hit(player: Player, foe: Fighter, cells: readonly number[]): void {
 export function bless(player: Player, target: Fighter, skillIdx: number): void {
   const { zones, objectIdx, reckoned } = player;
   const { healPower, buffPower } = reckoned.told;
-  const cells = cellNumbers(SKILL_ROWS[skillIdx]);
+  const cells = skillCells(skillIdx);
   let successBits = 0;
   for (const [group, column] of GROUPS.entries()) {
     const [row, stat, flat, percent] = cells.slice(column, column + 4);

@@ -1,8 +1,8 @@
-import { LIST_STATUS } from '#sampleworld/tables/statuses';
 import { ING_TO_FLAG } from '#src/gamedata/combat/statusFlags';
 import { STATUS } from '#src/loaders/columns';
 import { statusRefresh } from '#src/net/packets/game/combat/combat';
 import { Int64 } from '#src/util/Int64';
+import { numberAt } from '../../data/rows';
 import type { Fighter, Status, Zones } from '../types';
 
 /** The newer one of two of the same kind counts. */
@@ -14,7 +14,7 @@ export function addStatus({ statuses }: Fighter, status: Status): void {
 /** The bit field that tells others of them. */
 export const flagsOf = ({ statuses }: Fighter): Int64 =>
   new Int64(
-    statuses.reduce((bits, { row }) => bits | (ING_TO_FLAG[Number(LIST_STATUS[row]?.[STATUS.TYPE])]?.lo ?? 0), 0),
+    statuses.reduce((bits, { row }) => bits | (ING_TO_FLAG[numberAt('list_status', row, STATUS.TYPE)]?.lo ?? 0), 0),
   );
 
 /** What statuses and the like add to a figure that some stats stand for. */

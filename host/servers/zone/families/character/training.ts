@@ -1,7 +1,6 @@
+import { skillCells } from '#host/servers/data/rows';
 import { serve } from '#host/servers/PacketServer';
-import { SKILL_ROWS } from '#host/servers/rules';
 import { SKILL } from '#src/loaders/columns';
-import { cellNumbers } from '#src/loaders/tables/cellNumbers';
 import * as packets from '#src/net/packets/game/character/training';
 import { baseOf, raisingCost } from '../../rules/learning';
 import type { Player, ZoneFamily } from '../../types';
@@ -27,7 +26,7 @@ export const training: ZoneFamily = {
       // What everybody can do has neither levels nor a first row
       const base = known && baseOf(known.skillIdx);
       if (!base || skillIdx !== known.skillIdx + 1 || baseOf(skillIdx) !== base) return;
-      const cells = cellNumbers(SKILL_ROWS[skillIdx]);
+      const cells = skillCells(skillIdx);
       if (character.level < cells[SKILL.REQUIRE_LEVEL] || character.skillPoints < cells[SKILL.SP_COST]) return;
       character.skillPoints -= cells[SKILL.SP_COST];
       character.skills.updateSkill(slot, skillIdx);

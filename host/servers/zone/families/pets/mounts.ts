@@ -67,7 +67,7 @@ export const mounts: ZoneFamily = {
       const slot = bagSlot || bag.freeSlot();
       if (cartSlot >= CART_SLOTS || !(bag.swap(slot, place) || bag.swap(place, slot))) return;
       tellSlots(player, place, slot);
-      const itemNo = bag.slots[place]?.itemNo;
+      const itemNo = bag.at(place)?.itemNo;
       player.tellAll(packets.cartPartChanged, { objectIdx: player.objectIdx, cartSlot, itemNo });
     }),
 

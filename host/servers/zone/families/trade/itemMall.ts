@@ -105,7 +105,7 @@ export const itemMall: ZoneFamily = {
 
     serve(packets.mallSellGem, (player: Player, { bagSlot, quantity }) => {
       const { bag } = player.character;
-      const isGem = bag.slots[bagSlot]?.itemType === ITEMTYPE.GEM;
+      const isGem = bag.at(bagSlot)?.itemType === ITEMTYPE.GEM;
       const gems = isGem ? bag.take(bagSlot, quantity) : null;
       const paid = gems ? Math.ceil(numberOf(gems, ITEM_DATA.STANDARD_PRICE) * GEM_PRICE_PART) * quantity : 0;
       player.account.vault.rewardPoints += paid;

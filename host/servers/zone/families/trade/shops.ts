@@ -1,8 +1,7 @@
 import { int64 } from '#host/servers/Bag';
-import { cellOf, isBagSlot, itemOfCell } from '#host/servers/itemRows';
+import { numberAt } from '#host/servers/data/rows';
+import { isBagSlot, itemOfCell, numberOf } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
-import { LIST_NPC } from '#sampleworld/tables/npcs';
-import { LIST_SELL } from '#sampleworld/tables/rules';
 import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '#src/constants/items';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
 import { buyPrice, discountOf, repairPrice, sellBonusOf, sellPrice } from '#src/gamedata/bag/prices';
@@ -23,23 +22,23 @@ const needsRepair = (item: Item | null): item is Item =>
 
 /** What a shelf of the villager holds in a column of the table of stocks, counted from the first item. */
 function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: number; itemId: number; count: number }) {
-  const shelf = tabId < SHELVES ? LIST_NPC[npcNo][NPC_DATA.STORE_TABS + tabId] : 0;
-  const cell = Number(LIST_SELL[Number(shelf)]?.[FIRST_SELL_COLUMN + itemId]);
+  const shelf = tabId < SHELVES ? numberAt('list_npc', npcNo, NPC_DATA.STORE_TABS + tabId) : 0;
+  const cell = numberAt('list_sell', shelf, FIRST_SELL_COLUMN + itemId);
   return cell && count > 0 && count <= MAX_STACK_SIZE ? itemOfCell(cell, count) : null;
 }
 
 /** What the smith has mended, as the client is told; nothing without a smith, damage or the money for it. */
 function repair(player: Player, npcIdx: number, slots: Iterable<number>) {
   const { bag } = player.character;
-  const damaged = [...slots].filter((slot) => needsRepair(bag.slots[slot]));
+  const damaged = [...slots].filter((slot) => needsRepair(bag.at(slot)));
   const prices = damaged.map((slot) => {
-    const { itemType, itemNo, lifespan } = bag.slots[slot]!;
+    const { itemType, itemNo, lifespan } = bag.at(slot)!;
     return repairPrice(itemType, itemNo, lifespan) ?? 0;
   });
   const price = prices.reduce((sum, each) => sum + each, 0);
   const isSmith = player.zones.villagerNear(player, npcIdx)?.npcNo === SMITH;
   if (!isSmith || damaged.length === 0 || !bag.pay(price)) return undefined;
-  for (const slot of damaged) bag.slots[slot] = { ...bag.slots[slot]!, lifespan: ITEM_LIFESPAN_MAX };
+  for (const slot of damaged) bag.slots[slot] = { ...bag.at(slot)!, lifespan: ITEM_LIFESPAN_MAX };
   return { money: bag.purse, updates: bag.now(...damaged) };
 }
 
@@ -61,7 +60,7 @@ export const shops: ZoneFamily = {
       if (!villager) return;
       const changed: number[] = [];
       for (const { slot, count } of selling) {
-        const item = isBagSlot(slot) ? bag.slots[slot] : null;
+        const item = isBagSlot(slot) ? bag.at(slot) : null;
         const price = item && sellPrice(item, sellBonusOf(skills.effects));
         if (price === null || !bag.take(slot, count)) continue;
         bag.money += isMallItem(item!) ? 0 : price * count;
@@ -80,10 +79,10 @@ export const shops: ZoneFamily = {
     }),
 
     serve(packets.identifyItem, (player: Player, { combinedSlot }) => {
-      const { slots } = player.character.bag;
-      const item = slots[combinedSlot];
+      const { bag } = player.character;
+      const item = bag.at(combinedSlot);
       if (!item) return;
-      slots[combinedSlot] = { ...item, appraised: true };
+      bag.slots[combinedSlot] = { ...item, appraised: true };
       player.push(packets.identified, { combinedSlot });
     }),
 
@@ -99,9 +98,9 @@ export const shops: ZoneFamily = {
 
     serve(packets.repairWithTool, (player: Player, { toolSlot, combinedSlot }) => {
       const { bag } = player.character;
-      const tool = bag.slots[toolSlot];
-      const item = bag.slots[combinedSlot];
-      if (!tool || cellOf(tool, ITEM_DATA.TYPE) !== USE_TYPE_REPAIR_TOOL || !needsRepair(item)) return;
+      const tool = bag.at(toolSlot);
+      const item = bag.at(combinedSlot);
+      if (!tool || numberOf(tool, ITEM_DATA.TYPE) !== USE_TYPE_REPAIR_TOOL || !needsRepair(item)) return;
       bag.take(toolSlot);
       bag.slots[combinedSlot] = { ...item, lifespan: ITEM_LIFESPAN_MAX };
       player.push(packets.repairedWithTool, { updates: bag.now(toolSlot, combinedSlot) });
@@ -113,7 +112,7 @@ export const shops: ZoneFamily = {
       const { storage } = player.account.vault;
       const { bag } = player.character;
       const free = storage.indexOf(null);
-      if (free < 0 || !isBagSlot(slot) || !ItemRestrict.canStore(bag.slots[slot])) return;
+      if (free < 0 || !isBagSlot(slot) || !ItemRestrict.canStore(bag.at(slot))) return;
       const item = bag.take(slot, count);
       if (!item) return;
       storage[free] = item;

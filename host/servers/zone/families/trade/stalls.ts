@@ -71,7 +71,7 @@ function settle({ owner, customer, listType, index, slot, count, diamondPrice }:
   const list = listType === SELLING ? stall.selling : stall.buying;
   const entry = list[index];
   const [seller, buyer] = listType === SELLING ? [owner, customer] : [customer, owner];
-  const offered = seller.character.bag.slots[slot];
+  const offered = seller.character.bag.at(slot);
   if (!entry || !offered || !isBagSlot(slot) || count < 1 || count > entry.count || count > offered.quantity) return;
   if (!isSame(offered, entry.item, stall.diamond || listType === SELLING) || !ItemRestrict.canTrade(offered)) return;
   if (stall.diamond && diamondPrice !== entry.price) return;
@@ -144,7 +144,7 @@ export const stalls: ZoneFamily = {
         diamond,
         // The bag says what the items are; only the size of a stack is the player's to choose
         selling: entriesOf(selling).flatMap((entry) => {
-          const item = character.bag.slots[entry.index];
+          const item = character.bag.at(entry.index);
           if (!item || !isBagSlot(entry.index)) return [];
           const count = isStackable(item.itemType) ? Math.min(entry.count, item.quantity) : 1;
           return [{ ...entry, item, count }];
@@ -188,7 +188,7 @@ export const stalls: ZoneFamily = {
     serve(packets.stallSetupRequest, (player: Player) => {
       const { bag } = player.character;
       const last = lastStalls.get(player.character);
-      const selling = (last?.selling ?? []).filter((entry) => entry && bag.slots[entry.index]) as Entry[];
+      const selling = (last?.selling ?? []).filter((entry) => entry && bag.at(entry.index)) as Entry[];
       player.push(packets.stallSetup, {
         shopName: last?.name,
         selling: selling.map(({ index, item, ...entry }) => ({ ...item, ...entry, slot: index })),

@@ -63,7 +63,7 @@ function exchange(one: Player, other: Player): boolean {
   const done = handOver(one, other) && handOver(other, one);
   for (const { player, bag, slots, money } of before) {
     if (done) {
-      const changed = [...slots.keys()].filter((slot) => bag.slots[slot] !== slots[slot]);
+      const changed = [...slots.keys()].filter((slot) => bag.at(slot) !== slots[slot]);
       player.push(npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
     } else {
       bag.money = money;
@@ -131,7 +131,7 @@ export const trade: ZoneFamily = {
         side.offers.delete(tradeSlot);
         return side.partner.push(packets.itemOffered, { tradeSlot, item: null });
       }
-      const item = player.character.bag.slots[slot];
+      const item = player.character.bag.at(slot);
       const isOffered = [...side.offers].some(([place, offer]) => place !== tradeSlot && offer.slot === slot);
       if (!item || !isBagSlot(slot) || count > item.quantity || isOffered || !ItemRestrict.canTrade(item)) return;
       side.offers.set(tradeSlot, { slot, item, count });
