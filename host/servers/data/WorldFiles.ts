@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
+import { tellDamage } from '#src/loaders/damage';
 import { BinaryReader } from '#src/util/BinaryReader';
 import { findFile } from '../../findFile';
 
@@ -29,7 +30,10 @@ export class WorldFiles {
       if (file) {
         const bytes = new Uint8Array(await readFile(file));
         this.#hash.update(path).update(bytes);
-        return parse(new BinaryReader(bytes.buffer), path);
+        const reader = new BinaryReader(bytes.buffer);
+        const value = parse(reader, path);
+        tellDamage(reader, path);
+        return value;
       }
     } catch {
       // A file that can't be read costs what a missing one does
