@@ -13,62 +13,82 @@ export class TorvPacket {
   dataLength = 0;
   readPos = 0;
   readonly data: Uint8Array;
-  readonly view: DataView;
+  readonly #slack: number;
 
-  constructor(cmd: number, capacity: number = TorvPacket.MAX_SIZE) {
+  /** `slack`: how many bytes past the capacity read as zeros. They take no memory, and small arrays are cheap to make. */
+  constructor(cmd: number, capacity: number = TorvPacket.MAX_SIZE, slack = 0) {
     this.cmd = cmd;
-    const memory = new ArrayBuffer(capacity);
-    this.data = new Uint8Array(memory);
-    this.view = new DataView(memory);
+    this.data = new Uint8Array(capacity);
+    this.#slack = slack;
   }
 
-  /** Where a field lies, if it lies in the packet. */
-  #at(position: number, width: number): number {
-    if (position >= 0 && position + width <= this.data.length) return position;
-    throw new RangeError(`Packet 0x${this.cmd.toString(16)} holds ${this.data.length} bytes, none at ${position}`);
+  get view(): DataView {
+    return new DataView(this.data.buffer);
   }
 
-  /** The next field to append. */
-  #grow(width: number): number {
-    const at = this.#at(this.dataLength, width);
+  #check(position: number, width: number, slack = 0): void {
+    const size = this.data.length + slack;
+    if (position >= 0 && position + width <= size) return;
+    throw new RangeError(`Packet 0x${this.cmd.toString(16)} holds ${size} bytes, none at ${position}`);
+  }
+
+  /** A whole number of up to four bytes, the lowest first. */
+  #unsigned(position: number, width: number): number {
+    this.#check(position, width, this.#slack);
+    let value = 0;
+    for (let i = 0; i < width; i++) value |= this.data[position + i] << (8 * i);
+    return value >>> 0;
+  }
+
+  #signed(position: number, width: number): number {
+    const unused = 32 - 8 * width;
+    return (this.#unsigned(position, width) << unused) >> unused;
+  }
+
+  #set(position: number, width: number, value: number): void {
+    this.#check(position, width);
+    for (let i = 0; i < width; i++) this.data[position + i] = value >> (8 * i);
+  }
+
+  #add(width: number, value: number): void {
+    this.#set(this.dataLength, width, value);
     this.dataLength += width;
-    return at;
   }
 
-  /** The next field to read. */
+  /** Where the next field to read lies. */
   #next(width: number): number {
-    const at = this.#at(this.readPos, width);
     this.readPos += width;
-    return at;
+    return this.readPos - width;
   }
 
   /** Takes over a piece of a stream. */
   addBytes(source: Uint8Array, start: number, end: number): void {
-    this.data.set(source.subarray(start, end), this.#grow(end - start));
+    this.#check(this.dataLength, end - start);
+    for (let i = start; i < end; i++) this.data[this.dataLength++] = source[i];
   }
 
   addInt8(value: number): void {
-    this.view.setInt8(this.#grow(1), value);
+    this.#add(1, value);
   }
 
   addUint8(value: number): void {
-    this.view.setUint8(this.#grow(1), value);
+    this.#add(1, value);
   }
 
   addInt16(value: number): void {
-    this.view.setInt16(this.#grow(2), value, true);
+    this.#add(2, value);
   }
 
   addUint16(value: number): void {
-    this.view.setUint16(this.#grow(2), value, true);
+    this.#add(2, value);
   }
 
   addInt32(value: number): void {
-    this.view.setInt32(this.#grow(4), value, true);
+    this.#add(4, value);
   }
 
   addUint32(value: number): void {
-    this.view.setUint32(this.#grow(4), value, true);
+    this.#add(4, value);
   }
 
   addUint64(value: Int64): void {
@@ -77,7 +97,7 @@ export class TorvPacket {
   }
 
   addFloat(value: number): void {
-    this.view.setFloat32(this.#grow(4), value, true);
+    this.#add(4, bitsOf(value));
   }
 
   /** A character whose low byte is zero goes out as "?": as a zero it would end the text early. */
@@ -87,85 +107,85 @@ export class TorvPacket {
   }
 
   setInt8(position: number, value: number): void {
-    this.view.setInt8(this.#at(position, 1), value);
+    this.#set(position, 1, value);
   }
 
   setUint8(position: number, value: number): void {
-    this.view.setUint8(this.#at(position, 1), value);
+    this.#set(position, 1, value);
   }
 
   setInt16(position: number, value: number): void {
-    this.view.setInt16(this.#at(position, 2), value, true);
+    this.#set(position, 2, value);
   }
 
   setUint16(position: number, value: number): void {
-    this.view.setUint16(this.#at(position, 2), value, true);
+    this.#set(position, 2, value);
   }
 
   setInt32(position: number, value: number): void {
-    this.view.setInt32(this.#at(position, 4), value, true);
+    this.#set(position, 4, value);
   }
 
   setUint32(position: number, value: number): void {
-    this.view.setUint32(this.#at(position, 4), value, true);
+    this.#set(position, 4, value);
   }
 
   setUint64(position: number, value: Int64): void {
-    const at = this.#at(position, 8);
-    this.view.setUint32(at, value.lo, true);
-    this.view.setUint32(at + 4, value.hi, true);
+    this.#check(position, 8);
+    this.#set(position, 4, value.lo);
+    this.#set(position + 4, 4, value.hi);
   }
 
   setFloat(position: number, value: number): void {
-    this.view.setFloat32(this.#at(position, 4), value, true);
+    this.#set(position, 4, bitsOf(value));
   }
 
   getInt8(position: number): number {
-    return this.view.getInt8(this.#at(position, 1));
+    return this.#signed(position, 1);
   }
 
   getUint8(position: number): number {
-    return this.view.getUint8(this.#at(position, 1));
+    return this.#unsigned(position, 1);
   }
 
   getInt16(position: number): number {
-    return this.view.getInt16(this.#at(position, 2), true);
+    return this.#signed(position, 2);
   }
 
   getUint16(position: number): number {
-    return this.view.getUint16(this.#at(position, 2), true);
+    return this.#unsigned(position, 2);
   }
 
   getInt32(position: number): number {
-    return this.view.getInt32(this.#at(position, 4), true);
+    return this.#signed(position, 4);
   }
 
   getUint32(position: number): number {
-    return this.view.getUint32(this.#at(position, 4), true);
+    return this.#unsigned(position, 4);
   }
 
   readInt8(): number {
-    return this.view.getInt8(this.#next(1));
+    return this.#signed(this.#next(1), 1);
   }
 
   readUint8(): number {
-    return this.view.getUint8(this.#next(1));
+    return this.#unsigned(this.#next(1), 1);
   }
 
   readInt16(): number {
-    return this.view.getInt16(this.#next(2), true);
+    return this.#signed(this.#next(2), 2);
   }
 
   readUint16(): number {
-    return this.view.getUint16(this.#next(2), true);
+    return this.#unsigned(this.#next(2), 2);
   }
 
   readInt32(): number {
-    return this.view.getInt32(this.#next(4), true);
+    return this.#signed(this.#next(4), 4);
   }
 
   readUint32(): number {
-    return this.view.getUint32(this.#next(4), true);
+    return this.#unsigned(this.#next(4), 4);
   }
 
   readUint64(): Int64 {
@@ -174,7 +194,7 @@ export class TorvPacket {
   }
 
   readFloat(): number {
-    return this.view.getFloat32(this.#next(4), true);
+    return floatOf(this.readUint32());
   }
 
   readVector2(): THREE.Vector2 {
@@ -271,6 +291,18 @@ export class TorvPacket {
   toString(maxLen: number = this.dataLength): string {
     return Array.from(this.data.subarray(0, maxLen), (byte) => byte.toString(16).padStart(2, '0')).join(' ');
   }
+}
+
+const word = new DataView(new ArrayBuffer(4));
+
+function bitsOf(float: number): number {
+  word.setFloat32(0, float);
+  return word.getUint32(0);
+}
+
+function floatOf(bits: number): number {
+  word.setUint32(0, bits);
+  return word.getFloat32(0);
 }
 
 declare global {

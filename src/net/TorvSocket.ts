@@ -118,7 +118,7 @@ export class TorvSocket extends RSocket {
     }
     this.bodyLength = length - HEADER_SIZE;
     const cmd = this.header[2] | (this.header[3] << 8);
-    this.packet = new TorvPacket(cmd, this.bodyLength + TorvPacket.RECV_SLACK);
+    this.packet = new TorvPacket(cmd, this.bodyLength, TorvPacket.RECV_SLACK);
   }
 
   /** The framing state is cleared first: whatever a listener does, the next byte begins a new header. */
