@@ -12,7 +12,7 @@ export function paintWorld(canvas: HTMLCanvasElement): void {
   const hills = (base: number, rise: number, waves: number, shift: number) => {
     context.beginPath();
     context.moveTo(0, height);
-    for (let x = 0; x <= width; x += 6) {
+    for (let x = 0; x < width + 6; x += 6) {
       const t = (x / width) * waves + shift;
       context.lineTo(
         x,
