@@ -1,5 +1,4 @@
 import type { BrowserContext } from 'playwright';
-import { build } from 'vite';
 import { openGame } from '../journeys/support/openGame';
 import { stopDrawing } from '../journeys/support/stopDrawing';
 import type { Comparison } from './measure';
@@ -11,7 +10,6 @@ export default [
     limit: 1.5,
     rounds: 7,
     async prepare() {
-      await build({ logLevel: 'error' });
       const { host, browser, close } = await openGame({ path: '/appversion', production: true });
       let files: string[] = [];
 

@@ -34,7 +34,10 @@ it('prints the address to open, or what is wrong with the port, and ends with wh
   const [good, busy, wrong] = await Promise.all([start('0'), start(`${taken}`), start('web')]);
   try {
     const address = /open (http:\S+)/.exec(good.says)?.[1];
-    expect((await fetch(`${address}/config.js`)).status).toBe(200);
+    expect(await (await fetch(`${address}/config.js`)).text()).toContain('"production":true');
+    for (const path of ['/', '/data/none', '/none', '/socket.io/?EIO=4&transport=polling']) {
+      expect((await fetch(address + path)).headers.get('content-security-policy'), path).toContain("script-src 'self'");
+    }
     expect(busy.says).toContain(`Port ${taken} is in use.`);
     expect(wrong.says).toContain('not "web"');
   } finally {

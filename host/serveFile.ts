@@ -3,6 +3,7 @@ import { stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname } from 'node:path';
 import { pipeline } from 'node:stream/promises';
+import { bestEncoding, type CompressedCopies } from './CompressedCopies';
 import { answer } from './Route';
 
 const TYPES: Record<string, string> = {
@@ -23,14 +24,39 @@ const TYPES: Record<string, string> = {
   '.wav': 'audio/wav',
 };
 
-/** Sends a file as browsers and their caches expect: type, tag, 304 when nothing changed, and parts on request. */
-export async function serveFile(request: IncomingMessage, response: ServerResponse, file: string): Promise<true> {
+/** These are compressed in themselves. */
+const PACKED = /\.(png|jpg|webp|woff2|ogg|mp3)$/i;
+/** Smaller files fit one packet of the network anyway. */
+const LEAST_TO_COMPRESS = 1024;
+
+/**
+ * Sends a file as browsers and their caches expect: type, tag, 304 when nothing changed, and parts on request. Given
+ * `copies`, a whole file travels compressed.
+ */
+export async function serveFile(
+  request: IncomingMessage,
+  response: ServerResponse,
+  file: string,
+  copies?: CompressedCopies,
+): Promise<true> {
   const { size, mtimeMs } = await stat(file);
-  const tag = `"${size.toString(36)}-${Math.round(mtimeMs).toString(36)}"`;
+  const version = `${size.toString(36)}-${Math.round(mtimeMs).toString(36)}`;
+  const shrinks = copies && size >= LEAST_TO_COMPRESS && !PACKED.test(file);
+  const encoding = shrinks && !request.headers.range ? bestEncoding(request.headers['accept-encoding']) : undefined;
+  const tag = encoding ? `"${version}-${encoding}"` : `"${version}"`;
+  if (shrinks) response.setHeader('Vary', 'Accept-Encoding');
   response.setHeader('ETag', tag);
   response.setHeader('Accept-Ranges', 'bytes');
   if (isUnchanged(request, tag)) {
     response.writeHead(304).end();
+    return true;
+  }
+
+  const type = TYPES[extname(file).toLowerCase()] ?? 'application/octet-stream';
+  if (copies && encoding) {
+    const bytes = await copies.get(file, version, encoding);
+    response.writeHead(200, { 'Content-Type': type, 'Content-Encoding': encoding, 'Content-Length': bytes.length });
+    response.end(bytes);
     return true;
   }
 
@@ -42,7 +68,7 @@ export async function serveFile(request: IncomingMessage, response: ServerRespon
   }
   const { start, end } = range ?? { start: 0, end: size - 1 };
   if (range) response.setHeader('Content-Range', `bytes ${start}-${end}/${size}`);
-  response.setHeader('Content-Type', TYPES[extname(file).toLowerCase()] ?? 'application/octet-stream');
+  response.setHeader('Content-Type', type);
   response.setHeader('Content-Length', end - start + 1);
   response.writeHead(range ? 206 : 200);
   if (request.method === 'HEAD' || size === 0) response.end();

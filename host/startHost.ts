@@ -1,23 +1,27 @@
-import { existsSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Server } from 'socket.io';
 import { prepareWorld } from '#sampleworld/prepareWorld';
 import { reconnectGrace } from '#src/net/transport/reconnectGrace';
+import { CompressedCopies } from './CompressedCopies';
 import { dataRoute } from './data/dataRoute';
 import { Faults } from './data/Faults';
 import { listener } from './listener';
+import { builtRoute } from './page/builtRoute';
 import { pageRoute } from './page/pageRoute';
+import { BUILT, prepareClient } from './page/prepareClient';
 import type { Route } from './Route';
 import { Relay } from './relay/Relay';
 import { Sessions } from './Sessions';
+import { allowedFor, securityHeaders, WHILE_DEVELOPING } from './securityHeaders';
 import { type GameServers, startGameServers } from './servers/startGameServers';
+import { SAMPLE_PASSWORD } from './settings';
 
 export interface HostOptions {
   /** 0 takes a free one. */
   port?: number;
   address?: string;
-  /** Serve the built client from `dist`, as players get it; else the sources, through Vite. */
+  /** Serve the client as players get it, built anew if its sources have changed; else the sources, through Vite. */
   production?: boolean;
   /** Reload the page when a source file changes. */
   watch?: boolean;
@@ -58,21 +62,27 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     production = false,
     watch = false,
     world = 'world',
-    password = 'lakeside',
+    password = SAMPLE_PASSWORD,
+    config = {},
   } = options;
-  if (!options.world) await prepareWorld(world);
+  await Promise.all([production && prepareClient(), !options.world && prepareWorld(world)]);
   const sessions = new Sessions();
   const faults = new Faults();
+  // An engineer's browser is on this machine, where compressing only costs time.
+  const copies = production ? new CompressedCopies() : undefined;
   const routes: Route[] = [
-    dataRoute(world, sessions, faults),
-    pageRoute({ production, ...options.config }, production ? (folder) => `dist${folder}` : undefined),
+    dataRoute(world, sessions, faults, copies),
+    pageRoute({ production, ...config }, production ? (folder) => BUILT + folder : undefined, copies),
   ];
+  if (production) routes.push(builtRoute(BUILT, config, copies));
+  const headers = securityHeaders(production ? allowedFor(config) : WHILE_DEVELOPING);
 
   // The handler comes first: one added after Socket.IO would answer its requests too.
-  const http = createServer(listener(routes));
-  const pageGraceMs = reconnectGrace(options.config?.reconnectGraceMs);
+  const http = createServer(listener(routes, headers));
+  const pageGraceMs = reconnectGrace(config.reconnectGraceMs);
   const { graceMs = pageGraceMs + SPARE_MS, ...heartbeat } = options.relay ?? {};
   const io = new Server(http, { cors: { origin: '*' }, serveClient: false, ...HEARTBEAT, ...heartbeat });
+  io.engine.on('headers', (own) => Object.assign(own, Object.fromEntries(headers)));
   io.on('connection', (socket) => {
     const token = sessions.mint();
     socket.emit('sess', token);
@@ -82,7 +92,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   const relay = new Relay(io, { servers: games.addresses, graceMs });
 
   const closeClient = production
-    ? await serveBuilt(routes)
+    ? undefined
     : await (await import('./page/serveSources')).serveSources(routes, http, watch);
 
   await new Promise<void>((done, fail) => {
@@ -108,10 +118,4 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
 function urlOf({ address, family, port }: AddressInfo): string {
   if (address === '0.0.0.0' || address === '::') return `http://localhost:${port}`;
   return `http://${family === 'IPv6' ? `[${address}]` : address}:${port}`;
-}
-
-async function serveBuilt(routes: Route[]): Promise<undefined> {
-  if (!existsSync('dist/index.html')) throw new Error('There is no built client in dist/. Run `npm run build` first.');
-  const { builtRoute } = await import('./page/builtRoute');
-  routes.push(builtRoute('dist'));
 }

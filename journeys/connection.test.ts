@@ -12,20 +12,16 @@ const SOON = { timeout: 15_000 } as const;
 let game: Game;
 let line: Line;
 
-/** The page reaches the host over a line that can be harmed; a dead one is noticed within two seconds. */
+/** The built client reaches the host over a line that can be harmed; a dead one is noticed within two seconds. */
 beforeAll(async () => {
   game = await openGame({
-    path: '/#state=empty',
-    config: { reconnectGraceMs: GRACE_MS },
+    production: true,
+    path: '/appversion',
+    config: { state: 'empty', reconnectGraceMs: GRACE_MS },
     relay: { pingInterval: 500, pingTimeout: 1500 },
   });
   line = new Line(Number(new URL(game.host.url).port));
-  // The source server's own socket would reload the page once it finds its line cut
-  await game.page.routeWebSocket(
-    ({ pathname }) => !pathname.startsWith('/socket.io'),
-    () => {},
-  );
-  await game.page.goto(`http://localhost:${await line.open()}/#state=empty`);
+  await game.page.goto(`http://localhost:${await line.open()}/`);
   // On a busy machine the page, too, may be slower than the heartbeat allows
   await reachServers(game.page);
   await game.page.evaluate(() => RSocket.setReconnectHold(true));

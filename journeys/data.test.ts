@@ -66,7 +66,7 @@ test('the login gets its data through six slots, whatever happens on the way', a
 test('an app whose session has lapsed waits for the next one', async () => {
   const { host } = game;
   const page = await openPage(`,serverBase=${host.url.replace('localhost', '127.0.0.1')}`);
-  await page.waitForFunction(() => __tbSessionToken!());
+  await page.waitForFunction(() => __tbSessionToken());
   host.sessions.expireAll();
 
   const refused = page.waitForResponse((response) => response.status() === 403);

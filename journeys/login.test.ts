@@ -24,7 +24,7 @@ let login: PacketServer<Peer>;
 let world: PacketServer<Peer>;
 
 beforeAll(async () => {
-  game = await openGame({ path: '/appversion', browser: { hasTouch: true, userAgent: 'Android' } });
+  game = await openGame({ production: true, path: '/appversion', browser: { hasTouch: true, userAgent: 'Android' } });
   login = game.host.games.login as never;
   world = game.host.games.world as never;
   page = game.page;

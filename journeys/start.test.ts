@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { type Game, openGame } from './support/openGame';
+import { stopDrawing } from './support/stopDrawing';
 
 /** Every name that the rest of the client, the console and the second screen count on after start-up. */
 const PUBLISHED = `
@@ -163,4 +164,59 @@ test('settings survive a reload, and a damaged record does not keep the page fro
   await page.reload();
   expect(await read()).toEqual([300, 'unlimited', true]);
   await page.close();
+});
+
+describe('the built client', () => {
+  let built: Game;
+
+  beforeAll(async () => {
+    built = await openGame({ production: true, path: '/appversion', config: { siteBase: game.host.url } });
+    await stopDrawing(built.page);
+  });
+  afterAll(() => built?.close());
+
+  test('reaches the title although the channel comes after the first requests, and has no developer buttons', async () => {
+    const { page, host, errors } = built;
+    const channel = /\/socket\.io\//;
+    let late = true;
+    await page.route(channel, (route) => (late ? route.abort() : route.continue()));
+    await page.routeWebSocket(channel, (socket) => (late ? socket.close() : socket.connectToServer()));
+    const refused = page.waitForResponse((response) => response.status() === 403);
+    await page.goto(`${host.url}/#state=empty,debug`);
+    await refused;
+    late = false;
+
+    await page.waitForFunction(() => StateManager._activeState === StateManager.get('login'));
+    const missing = (names: string[]) => names.filter((name) => !(name in globalThis));
+    expect(await page.evaluate(missing, PUBLISHED.trim().split(/\s+/))).toEqual([]);
+    expect(await page.locator('.debug:visible').count()).toBe(0);
+    expect(errors.filter((error) => !/status of 403|socket\.io|favicon/.test(error))).toEqual([]);
+  });
+
+  test('may frame itself and use the hosts of its `config`, but runs no smuggled script', async () => {
+    const page = await built.newPage();
+    await stopDrawing(page);
+    await page.goto(built.host.url);
+    const found = await page.evaluate(async (site) => {
+      const reaches = (address: string) =>
+        fetch(address).then(
+          ({ ok }) => ok,
+          () => false,
+        );
+      const frame = Object.assign(document.createElement('iframe'), { src: '/' });
+      const framed = new Promise((done) => frame.addEventListener('load', done));
+      const script = Object.assign(document.createElement('script'), { text: 'document.title = "smuggled"' });
+      document.body.append(frame, script);
+      await framed;
+      return {
+        title: document.title,
+        bootedInFrame: '__showFatalError' in frame.contentWindow!,
+        site: await reaches(`${site}/appversion`),
+        blob: await reaches(URL.createObjectURL(new Blob())),
+        stranger: await reaches(`${site.replace('127.0.0.1', 'localhost')}/appversion`),
+      };
+    }, game.host.url);
+    expect(found).toEqual({ title: 'Torv', bootedInFrame: true, site: true, blob: true, stranger: false });
+    await page.close();
+  });
 });

@@ -3,7 +3,9 @@ import { createServer, type IncomingMessage, request } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { brotliDecompressSync, gunzipSync } from 'node:zlib';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { CompressedCopies } from '../CompressedCopies';
 import { listener } from '../listener';
 import { Sessions } from '../Sessions';
 import { dataRoute } from './dataRoute';
@@ -15,7 +17,7 @@ const token = sessions.mint();
 const cookie = `other=1; tbsess=${token}`;
 const top = mkdtempSync(join(tmpdir(), 'data-route-'));
 const data = join(top, 'data');
-const server = createServer(listener([dataRoute(data, sessions, faults)]));
+const server = createServer(listener([dataRoute(data, sessions, faults, new CompressedCopies())]));
 
 beforeAll(async () => {
   mkdirSync(join(data, '3DDATA/STB'), { recursive: true });
@@ -106,6 +108,25 @@ describe('data route', () => {
     const reply = await get('/data/3DDATA/Tree.qms', { cookie, range });
     expect([reply.status, reply.body, reply.headers['content-range']]).toEqual([status, body, contentRange]);
   });
+
+  it.each([
+    ['Hill.him', { 'accept-encoding': 'gzip, deflate, br' }, 'br', brotliDecompressSync],
+    ['Hill.him', { 'accept-encoding': 'gzip, br;q=0' }, 'gzip', gunzipSync],
+    ['Hill.him', {}, undefined, undefined],
+    ['Hill.him', { 'accept-encoding': 'gzip', range: 'bytes=0-' }, undefined, undefined],
+    ['Song.ogg', { 'accept-encoding': 'gzip' }, undefined, undefined],
+  ])(
+    'sends %s, asked with %o, in the encoding %s, and never an outdated copy',
+    async (name, asks, encoding, unpack) => {
+      for (const text of ['old'.repeat(500), 'newer'.repeat(500)]) {
+        writeFileSync(join(data, name), text);
+        const { body, headers } = await get(`/data/${name}`, { cookie, ...asks });
+        expect(headers['content-encoding']).toBe(encoding);
+        expect(unpack ? String(unpack(Buffer.from(body, 'latin1'))) : body).toBe(text);
+        expect((await get(`/data/${name}`, { cookie, ...asks, 'if-none-match': headers.etag! })).status).toBe(304);
+      }
+    },
+  );
 
   it('puts all quest scripts into one file', async () => {
     const { body, headers } = await get('/data/_bundle/questdata');

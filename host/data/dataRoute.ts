@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isMutable } from '#src/loaders/transfer/isMutable';
+import type { CompressedCopies } from '../CompressedCopies';
 import { findFile } from '../findFile';
 import { answer, type Route } from '../Route';
 import type { Sessions } from '../Sessions';
@@ -14,7 +15,7 @@ const QUEST_BUNDLE = /^_bundle\/questdata$/i;
 const COOKIES = /(?:^|;\s*)tbsess2?=([^;\s]*)/g;
 
 /** The game's data files, for pages that hold a session token. */
-export function dataRoute(folder: string, sessions: Sessions, faults: Faults): Route {
+export function dataRoute(folder: string, sessions: Sessions, faults: Faults, copies?: CompressedCopies): Route {
   return async (request, response, url) => {
     if (!url.pathname.startsWith(DATA)) return false;
     // The packaged apps ask from an origin of their own.
@@ -39,7 +40,7 @@ export function dataRoute(folder: string, sessions: Sessions, faults: Faults): R
     if (!file) return answer(response, 404, `No such data file: ${path}`);
     if (fault) return sendHalf(response, file, fault);
     response.setHeader('Cache-Control', BUNDLES.test(path) || isMutable(path) ? 'no-cache' : 'max-age=31536000');
-    return serveFile(request, response, file);
+    return serveFile(request, response, file, copies);
   };
 }
 

@@ -1,4 +1,5 @@
 import type { ServerResponse } from 'node:http';
+import type { CompressedCopies } from '../CompressedCopies';
 import { findFile } from '../findFile';
 import { answer, type Route } from '../Route';
 import { serveFile } from '../serveFile';
@@ -6,7 +7,11 @@ import { listTemplates } from './listTemplates';
 import { PAGE_FOLDERS, TEMPLATES } from './PAGE_FOLDERS';
 
 /** What the page asks for beside its modules; `folderOf` names the folder on the disk behind an address. */
-export function pageRoute(config: object, folderOf = (address: string) => PAGE_FOLDERS[address]): Route {
+export function pageRoute(
+  config: object,
+  folderOf = (address: string) => PAGE_FOLDERS[address],
+  copies?: CompressedCopies,
+): Route {
   const made: Record<string, (response: ServerResponse) => true> = {
     '/config.js': (response) =>
       answer(response, 200, `globalThis.config = ${JSON.stringify(config)};\n`, 'text/javascript'),
@@ -30,7 +35,7 @@ export function pageRoute(config: object, folderOf = (address: string) => PAGE_F
 
     const path = decodeURIComponent(pathname.slice(start.length));
     const file = await (start === TEMPLATES ? findTemplate : findFile)(folderOf(start), path);
-    return file ? serveFile(request, response, file) : answer(response, 404, `Not here: ${pathname}`);
+    return file ? serveFile(request, response, file, copies) : answer(response, 404, `Not here: ${pathname}`);
   };
 }
 

@@ -214,6 +214,14 @@ test('a player who connects anew the moment the session is lost is held like bef
   stop();
 });
 
+test.each([Number.NaN, '1', undefined])('a request for the port %s is refused, not left waiting', async (port) => {
+  const RSocket = await start(5000);
+  const socket = new RSocket();
+  const refusal = new Promise((done) => socket.on('error', done));
+  socket.connect('game', port as number);
+  expect(await refusal).toMatchObject({ code: 'ECONNREFUSED' });
+});
+
 test('a page that sends nonsense disturbs nobody, and reaches nothing but the game servers', async () => {
   const RSocket = await start(5000);
   const { page, stop } = await play(RSocket);
@@ -222,7 +230,7 @@ test('a page that sends nonsense disturbs nobody, and reaches nothing but the ga
   const heard: unknown[] = [];
   for (const received of [odd, 0]) {
     const hostile = openChannel(`http://127.0.0.1:${line.port}`, { forceNew: true, auth: { received } });
-    hostile.onAny((name, ...rest) => name === 'te' && heard.push(rest[1].code));
+    hostile.onAny((name, ...rest) => name === 'te' && rest[0] === 1 && heard.push(rest[1].code));
     for (const name of ['tc', 'tp', 'tx', 'rh', 'rr']) {
       for (const rest of [[], [odd, odd], [0, odd, odd], [0, 'game', odd], ['__proto__']]) hostile.emit(name, ...rest);
     }

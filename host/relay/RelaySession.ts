@@ -81,7 +81,7 @@ export class RelaySession {
     const [first, second] = rest;
     const connection = this.#connections.get(index);
     if (name === 'tx') this.#hangUp(index);
-    else if (name === 'tc' && typeof first === 'string' && typeof second === 'number') this.#open(index, first, second);
+    else if (name === 'tc') this.#open(index, first, second);
     else if (connection?.writable && first instanceof Uint8Array) connection.write(first);
   }
 
@@ -90,11 +90,15 @@ export class RelaySession {
     for (const index of this.#connections.keys()) this.#hangUp(index);
   }
 
-  #open(index: number, host: string, port: number): void {
+  #open(index: number, host: unknown, port: unknown): void {
     this.#hangUp(index);
+    if (typeof host !== 'string' || typeof port !== 'number') {
+      this.#refuse(index, "A game server's address is a name and a port number.");
+      return;
+    }
     const address = this.#findServer(host, port);
     if (!address || this.#connections.size >= MOST_CONNECTIONS) {
-      this.#send(['te', index, { code: 'ECONNREFUSED', message: `No game server is reached at ${host}:${port}.` }]);
+      this.#refuse(index, `No game server is reached at ${host}:${port}.`);
       return;
     }
     const connection = connect({ ...address, noDelay: true });
@@ -112,6 +116,10 @@ export class RelaySession {
       this.#connections.delete(index);
       this.#send(['tx', index]);
     });
+  }
+
+  #refuse(index: number, message: string): void {
+    this.#send(['te', index, { code: 'ECONNREFUSED', message }]);
   }
 
   /** Goes on reading, unheard, until the server hangs up too: closed at once, the page's last words could be lost. */

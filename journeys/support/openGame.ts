@@ -22,10 +22,16 @@ interface GameOptions extends HostOptions {
   browser?: BrowserContextOptions;
 }
 
-/** A host on a free port, and a browser with its page open: `const { page, errors } = await openGame()`. */
+/**
+ * A host on a free port, and a browser with its page open: `const { page, errors } = await openGame()`. It plays the
+ * sources; with `production`, the built client, which the first such journey builds if its sources have changed.
+ */
 export async function openGame({ path = '/', browser: context, ...options }: GameOptions = {}): Promise<Game> {
-  const host = await startHost(options);
-  const browser = await chromium.launch({ executablePath: findBrowser(), args: BROWSER_FLAGS });
+  const launch = chromium.launch({ executablePath: findBrowser(), args: BROWSER_FLAGS });
+  const [browser, host] = await Promise.all([launch, startHost(options)]).catch(async (error) => {
+    await (await launch).close();
+    throw error;
+  });
   const errors: string[] = [];
 
   async function newPage(to = path): Promise<Page> {

@@ -21,7 +21,6 @@ afterEach(() => {
 async function install({ guest = false, serverBase = '' } = {}) {
   vi.stubGlobal('DualClient', { isGuest: () => guest });
   vi.stubGlobal('config', { serverBase });
-  vi.stubGlobal('__tbAwaitFreshToken', undefined);
   await import('./sessionGate');
 }
 
@@ -44,24 +43,25 @@ test('the first token opens the gate, in the order of the waiters, and a later o
   __tbSessionArrived('t2');
   expect(seen.slice(3)).toEqual(['late', 'cache t1', 'cache t2']);
   expect(page.cookie).toContain('tbsess=t2;');
-  expect([__tbDataUrl('/data/a'), globalThis.__tbAwaitFreshToken]).toEqual(['/data/a', undefined]);
+  expect(__tbDataUrl('/data/a')).toBe('/data/a');
 });
 
-test('without a token the gate opens after four seconds', async () => {
+test('without a token the gate opens after four seconds, and who was refused hears of the late one', async () => {
   await install({ guest: true });
   __tbWhenSession(() => seen.push('open'));
   vi.advanceTimersByTime(3999);
   expect(seen).toEqual([]);
   vi.advanceTimersByTime(1);
   expect([seen, page.cookie, configure.mock.lastCall]).toEqual([['open'], '', [undefined]]);
+  __tbAwaitFreshToken(__tbSessionToken(), (arrived) => seen.push(`again ${arrived}`));
   __tbSessionArrived('t1');
-  expect([seen, page.cookie]).toEqual([['open'], 'tbsess2=t1; path=/; SameSite=Strict']);
+  expect([seen, page.cookie]).toEqual([['open', 'again true'], 'tbsess2=t1; path=/; SameSite=Strict']);
 });
 
 test('an app puts the token into each address, and waits for a fresh one when it has lapsed', async () => {
   await install({ serverBase: 'https://data.example' });
   const ask = (used: string | undefined, name: string) =>
-    __tbAwaitFreshToken?.(used, (arrived) => seen.push(`${name} ${arrived}`));
+    __tbAwaitFreshToken(used, (arrived) => seen.push(`${name} ${arrived}`));
 
   expect(__tbDataUrl('/data/a')).toBe('/data/a');
   ask(undefined, 'before any');

@@ -3,7 +3,7 @@
  *
  * The token travels in a cookie; the packaged apps, whose data lies on another host, put it into each address. The relay
  * delivers a newer one on every reconnect, and the older one lapses. Without any token the gate opens after a while all
- * the same: the host is the authority and refuses what it must.
+ * the same: the host is the authority and refuses what it must. Who was refused asks again once a token is there.
  */
 import { config } from '../config';
 
@@ -32,21 +32,19 @@ globalThis.__tbDataUrl = (url) => {
   return `${url}${url.includes('?') ? '&' : '?'}s=${token}`;
 };
 
-if (config.serverBase) {
-  globalThis.__tbSessionToken = () => token;
+globalThis.__tbSessionToken = () => token;
 
-  globalThis.__tbAwaitFreshToken = (usedToken, answer) => {
-    if (token && token !== usedToken) {
-      setTimeout(answer, 0, true);
-      return;
-    }
-    const timer = setTimeout(() => {
-      freshTokenWaiters = freshTokenWaiters.filter((waiter) => waiter.timer !== timer);
-      answer(false);
-    }, TOKEN_WAIT_MS);
-    freshTokenWaiters.push({ answer, timer });
-  };
-}
+globalThis.__tbAwaitFreshToken = (usedToken, answer) => {
+  if (token && token !== usedToken) {
+    setTimeout(answer, 0, true);
+    return;
+  }
+  const timer = setTimeout(() => {
+    freshTokenWaiters = freshTokenWaiters.filter((waiter) => waiter.timer !== timer);
+    answer(false);
+  }, TOKEN_WAIT_MS);
+  freshTokenWaiters.push({ answer, timer });
+};
 
 // The two screens of one tab share their cookies.
 const cookieName = DualClient.isGuest() ? 'tbsess2' : 'tbsess';
@@ -86,12 +84,10 @@ declare global {
   var __tbWhenSession: (run: () => void) => void;
   /** The address to ask for now: with the token, where the data lies on another host. */
   var __tbDataUrl: (url: string) => string;
-  /** Only where the data lies on another host. */
-  var __tbSessionToken: (() => string | undefined) | undefined;
-  /** Only where the data lies on another host: whether a token other than the used one arrives in time. */
-  var __tbAwaitFreshToken:
-    | ((usedToken: string | null | undefined, answer: (arrived: boolean) => void) => void)
-    | undefined;
+  /** The token that a request carries if it goes out now. */
+  var __tbSessionToken: () => string | undefined;
+  /** Answers whether a token other than the used one arrives in time. */
+  var __tbAwaitFreshToken: (usedToken: string | null | undefined, answer: (arrived: boolean) => void) => void;
   /** Takes the token that the relay delivers. */
   var __tbSessionArrived: (token?: string | null) => void;
 }

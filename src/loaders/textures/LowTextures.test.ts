@@ -47,6 +47,20 @@ async function open(index: unknown = INDEX): Promise<void> {
   await settled();
 }
 
+test('an index that was refused is asked for again once the session token is there', async () => {
+  const tokenArrives = vi.fn();
+  vi.stubGlobal('__tbAwaitFreshToken', (_used: unknown, tell: (arrived: boolean) => void) =>
+    tokenArrives.mockImplementation(() => tell(true)),
+  );
+  textures.prepare();
+  answer(new Response('', { status: 403 }));
+  await settled();
+  tokenArrives();
+  await settled();
+  await open();
+  expect([textures.lowPathFor(GRASS), profiles]).toEqual([`_texture-low/v1/${GRASS}`, ['low']]);
+});
+
 test('copies serve only while the device is of the tier that they were made for', async () => {
   vi.stubGlobal('renderer', undefined);
   textures.prepare();

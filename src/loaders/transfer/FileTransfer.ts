@@ -1,6 +1,7 @@
+import { MAX_SESSION_RETRIES } from './whenSession';
+
 const MAX_CONNECTION_RETRIES = 1;
 const MAX_THROTTLE_RETRIES = 5;
-const MAX_SESSION_RETRIES = 3;
 const THROTTLE_WAIT_MS = 250;
 const LONGEST_RETRY_AFTER_S = 30;
 
