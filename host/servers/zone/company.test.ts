@@ -42,8 +42,9 @@ test('a passenger travels along until the driver gets out', async () => {
   const { zones } = games.zone;
   const driver = [...zones.players].find(({ character }) => character === ann.character)!;
   const offer = () => ann.client.rideRequest(ann.objectIdx, bob.objectIdx);
-  // On foot there is no back seat to offer
+  // On foot there is no back seat to offer; the storage's answer shows that the server has read as far
   offer();
+  await ann.ask(() => ann.client.storageOpen(), 'storage_list');
   driver.isDriving = true;
   const { riderIdx } = await bob.ask(offer, 'ride_request');
   expect(heardBy(bob, 'ride_request')).toHaveLength(1);
