@@ -27,7 +27,16 @@ import { mapPath } from './mapPath';
 import { Outland } from './Outland';
 import { Greenery, type Layer, type Plant } from './plants/Greenery';
 import { Terrain } from './Terrain';
-import { glints, glintsAround, openWater, paintDeepest, paintWater, waterSheet } from './water';
+import {
+  glints,
+  glintsAround,
+  openColour,
+  openWater,
+  paintOpenWater,
+  paintWater,
+  passingInto,
+  waterSheet,
+} from './water';
 
 const LAYER_PARTS: Readonly<Record<Layer, Omit<Piece, 'name' | 'shape'>>> = {
   leaves: { collisionMode: COLLISION_MODE.NONE, material: { texturePath: LEAVES_PATH } },
@@ -232,7 +241,9 @@ export class LandMaker {
   #writeWater(place: (chunk: string, pieces: Piece[]) => void): void {
     const { water, underground } = this.#land;
     if (!water) return;
-    const { height, paintAt } = water;
+    const { height } = water;
+    const open = openColour(water.paintAt, this.terrain);
+    const paintAt = underground ? water.paintAt : passingInto(open, water.paintAt, this.terrain, height);
     const lay = (chunk: string, picture: Pixels, mesh: MeshSource, planes: ZoneChunkData['waterPlanes']) => {
       const name = `WATER${this.#files.size}`;
       const texturePath = `${this.#folder}/${name}.DDS`;
@@ -252,7 +263,7 @@ export class LandMaker {
     if (underground) return;
     // Beyond the zone everything hangs on its middle, which is hardly ever out of sight.
     const { west, east, south, north } = this.terrain;
-    const colour = paintDeepest(paintAt, this.terrain);
+    const colour = paintOpenWater(open);
     const around = openWater(this.terrain, height);
     lay(chunkAt((west + east) / 2 - 1, (south + north) / 2 - 1), colour, around, glintsAround(this.terrain, height));
   }

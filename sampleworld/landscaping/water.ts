@@ -10,6 +10,15 @@ const SIZE = 256;
 /** How far open water reaches. */
 const HORIZON = 3400;
 const FAR_TEXELS = 64;
+/**
+ * Metres before the zone's edge at which its water begins to pass into the open water, and at which it has, for each
+ * metre of depth: a flat look meets a deep bed far beyond where it enters the water.
+ */
+const BLEND = [26, 10] as const;
+/** Between these depths; shallower water stays clear. */
+const SHALLOWS = [0.2, 2.2] as const;
+/** Open water reaches so far into the zone, or a crack would show between them; metres. */
+const OVERLAP = 1;
 
 /** What lies over the bed of a lake: its colour and how clear it is, with foam along the shore. */
 export type WaterPaint = (x: number, y: number, into: number[]) => void;
@@ -27,8 +36,8 @@ export function paintWater(paint: WaterPaint, west: number, north: number): Pixe
   return { width: SIZE, height: SIZE, data };
 }
 
-/** All water that lies as deep as any in the zone, from the zone's edge out into the haze. */
-export function paintDeepest(paint: WaterPaint, terrain: Terrain): Pixels {
+/** The colour of the water around a zone: that of its deepest, with the bed mixed in. Nothing shows through it. */
+export function openColour(paint: WaterPaint, terrain: Terrain): readonly number[] {
   let [deepest, x, y] = [Infinity, 0, 0];
   for (let atX = terrain.west; atX <= terrain.east; atX += 5) {
     for (let atY = terrain.south; atY <= terrain.north; atY += 5) {
@@ -38,13 +47,32 @@ export function paintDeepest(paint: WaterPaint, terrain: Terrain): Pixels {
   }
   const colour = [0, 0, 0, 0];
   paint(x, y, colour);
+  wash(colour, 'lake', 0.36, 1 - colour[3]);
+  colour[3] = 1;
+  return colour;
+}
+
+/** Lets a zone's water pass into the open water, which hides the straight line where the zone's bed ends. */
+export function passingInto(open: readonly number[], paint: WaterPaint, terrain: Terrain, height: number): WaterPaint {
+  const { west, east, south, north } = terrain;
+  return (x, y, colour) => {
+    paint(x, y, colour);
+    const depth = height - terrain.heightAt(x, y);
+    if (depth <= 0) return;
+    const toEdge = Math.min(x - west, east - x, y - south, north - y);
+    const share = ease(...BLEND, toEdge / depth) * ease(...SHALLOWS, depth);
+    for (let k = 0; k < 4; k++) colour[k] += (open[k] - colour[k]) * share;
+  };
+}
+
+/** Open water, from the zone's edge out into the haze. */
+export function paintOpenWater(colour: readonly number[]): Pixels {
   const data = new Uint8ClampedArray(4 * FAR_TEXELS);
   const hazy = [0, 0, 0, 0];
   for (let i = 0; i < FAR_TEXELS; i++) {
     hazy.splice(0, 4, ...colour);
     const haze = 0.75 * ease(0, 1, i / FAR_TEXELS) ** 0.5;
     wash(hazy, 'frost', 0.72, haze);
-    hazy[3] += (1 - hazy[3]) * haze;
     data.set(
       hazy.map((value) => value * 255),
       4 * i,
@@ -71,7 +99,9 @@ export function waterSheet({ west, south, east, north }: Rectangle, height: numb
 }
 
 /** Water around a rectangle, as far as one sees; it looks alike everywhere. */
-export function openWater({ west, south, east, north }: Rectangle, height: number): MeshSource {
+export function openWater(zone: Rectangle, height: number): MeshSource {
+  const [west, south] = [zone.west + OVERLAP, zone.south + OVERLAP];
+  const [east, north] = [zone.east - OVERLAP, zone.north - OVERLAP];
   const inner = [west, south, height, east, south, height, east, north, height, west, north, height];
   const outer = [-1, -1, 1, -1, 1, 1, -1, 1].flatMap((side, i) =>
     i % 2 ? [side * HORIZON, height] : [side * HORIZON],

@@ -71,16 +71,19 @@ const clouds = coarse(512, 256, (u, v) => {
   return roughness(x * flat * 1.1 + drift * 1.6, y * flat * 2 + drift * 1.6, 5, 5);
 });
 
-/** Trees a column of the picture. */
-const TREES = 0.125;
-
-/** The tips of a wood: how much higher than the hill it stands the wood is here. */
+/**
+ * How much higher than its hill a wood stands here. A texel is wider than a far tree, so the wood is groves and
+ * crowns of uneven size: a row of tips would show the texels.
+ */
 const woods = Float32Array.from({ length: WIDTH }, (_, i) => {
   const round = (2 * PI * i) / WIDTH;
-  const dense = between(0.42, 0.6, noise(cos(round) * 4 + 7, sin(round) * 4, 1));
-  const tip = 1 - Math.abs(((i * TREES) % 1) - 0.5) * 2;
-  return dense * (0.004 + 0.013 * tip * (0.5 + noise(i * TREES, 0, 40)));
+  const around = (bumps: number, layer: number) => noise(cos(round) * bumps + 7, sin(round) * bumps, layer);
+  const dense = between(0.42, 0.6, around(4, 1));
+  return dense * (0.001 + 0.006 * around(40, 20) + 0.004 * around(130, 40));
 });
+
+/** Rows of the picture in which a crest passes into what lies behind it. */
+const CREST_ROWS = 1.8;
 
 /** The mountains around the lake, the farthest range first: how high each stands, in radians, and how pale it is. */
 const RANGES = [
@@ -156,7 +159,7 @@ export function paintSky(look: SkyLook): Pixels {
       }
       for (const { crest, fade, woods } of RANGES) {
         // They go on below the horizon, or a pale line would lie over the far water.
-        const share = clamp((crest[column] + (woods?.[column] ?? 0) - height) / step + 0.5);
+        const share = clamp((crest[column] + (woods?.[column] ?? 0) - height) / (CREST_ROWS * step) + 0.5);
         if (share === 0) continue;
         const slope = slopes(u, v);
         for (let i = 0; i < 3; i++) ground[i] = rock[i];

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { ObjectAnimator } from '../animators/ObjectAnimator';
 import { config } from '../config';
+import { DRAW_ORDER } from '../constants/drawOrder';
 import { AnimationData } from '../loaders/models/AnimationData';
 import { Mesh, type MeshGeometry } from '../loaders/models/Mesh';
 import { COLLISION_MODE, ModelList, type ModelMaterial, type ModelPart } from '../loaders/models/ModelList';
@@ -202,6 +203,7 @@ function placePart(
 ): THREE.Object3D {
   const node = geometry ? new THREE.Mesh(geometry, material) : new THREE.Object3D();
   if (geometry) node.collisionMode = part.collisionMode;
+  if (geometry && isSheet(geometry, material)) node.renderOrder = DRAW_ORDER.SHEET;
   place(node, part);
   if (part.animPath) {
     // Said at once: the chunk may be merged before the motion comes.
@@ -217,6 +219,12 @@ function placePart(
     node.matrixAutoUpdate = false;
   }
   return node;
+}
+
+function isSheet(geometry: THREE.BufferGeometry, { transparent, depthWrite }: THREE.Material): boolean {
+  if (!transparent || depthWrite) return false;
+  if (!geometry.boundingBox) geometry.computeBoundingBox();
+  return geometry.boundingBox?.min.z === geometry.boundingBox?.max.z;
 }
 
 function place(node: THREE.Object3D, { position, rotation, scale }: Partial<ModelPart>): void {

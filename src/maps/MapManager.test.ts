@@ -83,6 +83,16 @@ test('what lies within the view distance is shown, the rest is not', () => {
   expect(map.getTerrainHeight(5200, 5230), 'out of sight, but not gone').toBe(10);
 });
 
+test('a piece of land appears together with what stands on it', () => {
+  const map = new MapManager();
+  map.setMap(1, () => map.setViewerInfo(MIDDLE));
+  while (map.terChunks.length === 0) world.deliver();
+  const chunk = map.chunks.get(3232)!;
+  expect([chunk.loadState, chunk.rootObj.visible], 'the ground alone').toEqual([1, false]);
+  world.settle();
+  expect([chunk.loadState, chunk.rootObj.visible]).toEqual([2, true]);
+});
+
 test('a viewer who hardly moves costs nothing', () => {
   const map = enterZone(world, new MapManager(), 1, MIDDLE);
   const passes = vi.spyOn(map.chunks.get(3232)!, 'load');
@@ -105,6 +115,7 @@ test('a chunk that fails holds nobody up, and is tried again', () => {
     world.settle();
     expect(entered, problem).toHaveBeenCalledOnce();
     expect(map._chunkLoadedAt(5300, 5200)).toBe(false);
+    expect(map.chunks.get(3332)?.rootObj.visible, 'what came of it is shown').toBe(true);
 
     world.files[path] = whole;
     const count = world.asked.length;

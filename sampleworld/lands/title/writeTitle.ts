@@ -14,7 +14,8 @@ import { type CottageLook, cottage, cottageLamp } from '../../landscaping/villag
 import { lanternRoom, ROOM_LAMPS, stairsFoot } from '../../landscaping/village/lanternRoom';
 import { boardwalk, boat, flagpole, goods, rock, spruce, walkLamp } from '../../landscaping/village/shore';
 import { MORPH } from '../../landscaping/village/writeFlags';
-import { PAINT_BOX_PATH, paintAt } from '../../pictures/paintBox';
+import { glints } from '../../landscaping/water';
+import { PAINT_BOX_PATH } from '../../pictures/paintBox';
 import type { WorldFiles } from '../../shapes/ModelMaker';
 import type { Shape } from '../../shapes/Shape';
 import { DOME_RADIUS, dome } from '../../skies/dome';
@@ -22,6 +23,7 @@ import { writeFiles } from '../../writeFiles';
 import { ChunkMaker, type Kind, type Placement } from './ChunkMaker';
 import { FLIGHTS } from './FLIGHTS';
 import { filmFlight } from './filmFlight';
+import { lake, paintLake } from './lake';
 
 const FOLDER = '3DDATA/MAPS/TITLE';
 const CHUNK = '32_32';
@@ -164,13 +166,12 @@ export async function writeTitle(folder: string): Promise<void> {
     },
   ];
   chunk.place('objects', sky, { at: [0, 0, WATER], scale: LAKE / DOME_RADIUS });
-  chunk.place('objects', [{ name: 'LAKE', shape: new StillSurface(lake()), material: { ...below, alpha: 0.5 } }], {
-    at: [0, 0, WATER],
-  });
+  const texturePath = `${FOLDER}/LAKE.DDS`;
+  files.set(texturePath, encodeTexture(paintLake(), 'RGBA', { mipmaps: false }));
+  const water: LitModel = [{ name: 'LAKE', shape: new StillSurface(lake(LAKE)), material: { ...below, texturePath } }];
+  chunk.place('objects', water, { at: [0, 0, WATER] });
 
-  const waterPlanes = [
-    { start: new THREE.Vector3(-400, -400, WATER + 0.03), end: new THREE.Vector3(400, 400, WATER + 0.03) },
-  ];
+  const waterPlanes = [glints({ west: -LAKE, south: -LAKE, east: LAKE, north: LAKE }, WATER)];
   writeGround(files);
   chunk.write({ ...DUSK, lamps }, { animations, waterPlanes, waterSize: 16 });
   await writeFiles(folder, files);
@@ -245,13 +246,4 @@ function mirrorSky() {
   const sky = dome();
   const vertices = Array.from(sky.vertices, (value, i) => (i % 3 === 2 ? -Math.max(0, value) : value));
   return { ...sky, vertices };
-}
-
-function lake() {
-  const round = Array.from({ length: 48 }, (_, i) => (i / 48) * 2 * Math.PI);
-  return {
-    vertices: [0, 0, 0, ...round.flatMap((angle) => [LAKE * Math.cos(angle), LAKE * Math.sin(angle), 0])],
-    faces: round.flatMap((_, i) => [0, 1 + i, 1 + ((i + 1) % 48)]),
-    uv: [[0, ...round].flatMap(() => paintAt('night', 0.3))],
-  };
 }

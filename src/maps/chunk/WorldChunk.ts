@@ -78,6 +78,8 @@ export class WorldChunk {
     this.chunkY = chunkY;
     this.position = new THREE.Vector3((chunkX - CENTRE_CHUNK) * CHUNK_SIZE, (CENTRE_CHUNK - chunkY) * CHUNK_SIZE, 0);
     this.rootObj.name = `CHUNK_${this.name}`;
+    // It appears as a whole: bare ground would show the baked shadows of trees that are still on their way.
+    this.rootObj.visible = false;
     // What is placed in it knows its place in the world, also while the chunk is out of sight.
     this.rootObj.matrixWorld.copy(world.rootObj.matrixWorld);
   }
@@ -360,6 +362,7 @@ export class WorldChunk {
   }
 
   #finish(): void {
+    this.rootObj.visible = true;
     if (this.failure === null) {
       this.loadState = 2;
       this.#mergeStillParts();

@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { DRAW_ORDER } from '../../constants/drawOrder';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 
 const FRAMES = 25;
@@ -29,6 +30,8 @@ export class OceanBlock {
     const material = ShaderManager.get('water')!.clone();
     material.uniforms = { texture1: { value: OceanBlock.frames[0] }, worldTint: WorldEnv.worldTintUniform };
     material.transparent = true;
+    // It only adds light: what is drawn later shows through it.
+    material.depthWrite = false;
     material.blending = THREE.CustomBlending;
     material.blendEquation = THREE.AddEquation;
     material.blendSrc = THREE.SrcAlphaFactor;
@@ -57,7 +60,9 @@ export class OceanBlock {
       ),
     );
     geometry.setIndex(new THREE.Uint16BufferAttribute([0, 3, 2, 2, 1, 0], 1));
-    return new THREE.Mesh(geometry, OceanBlock._loadMaterial());
+    const mesh = new THREE.Mesh(geometry, OceanBlock._loadMaterial());
+    mesh.renderOrder = DRAW_ORDER.GLINTS;
+    return mesh;
   }
 }
 
