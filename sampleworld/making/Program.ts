@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
 import { basename, dirname, isAbsolute, join, resolve } from 'node:path';
@@ -8,6 +9,8 @@ import { runApart } from './runApart';
 const SAMPLE_WORLD = fileURLToPath(new URL('..', import.meta.url));
 /** Stays outside the programs: it would take longer to bundle than all the rest. */
 const THREE = join(dirname(createRequire(import.meta.url).resolve('three')), 'three.module.js');
+/** Names its version. */
+const THREE_PACKAGE = join(THREE, '../../package.json');
 
 /**
  * A step's module and all that it uses, as one plain script. What it doesn't use of a file is left out, comments too,
@@ -23,8 +26,8 @@ export class Program {
   private constructor(name: string, code: string, sources: readonly string[]) {
     this.#name = name;
     this.#code = code;
-    this.sources = sources;
-    this.digest = createHash('sha1').update(code).digest('hex');
+    this.sources = [...sources, THREE_PACKAGE];
+    this.digest = createHash('sha1').update(code).update(readFileSync(THREE_PACKAGE)).digest('hex');
   }
 
   static async bundle(module: string): Promise<Program> {
