@@ -9,8 +9,6 @@ export async function serveSources(routes: Route[], http: Server, watch: boolean
       middlewareMode: true,
       // On the host's own port; otherwise Vite opens one more.
       ws: { server: http },
-      // Turned into modules while the browser is still starting.
-      warmup: { clientFiles: ['src/client.ts', 'src/core.ts'] },
       ...(watch ? {} : { hmr: false, watch: null }),
     },
   });

@@ -25,6 +25,7 @@ interface GameOptions extends HostOptions {
 /**
  * A host on a free port, and a browser with its page open: `const { page, errors } = await openGame()`. It plays the
  * sources; with `production`, the built client, which the first such journey builds if its sources have changed.
+ * That one starts several times as fast, and takes a state too: `{ production: true, config: { state: 'empty' } }`.
  */
 export async function openGame({ path = '/', browser: context, ...options }: GameOptions = {}): Promise<Game> {
   const launch = chromium.launch({ executablePath: findBrowser(), args: BROWSER_FLAGS });
