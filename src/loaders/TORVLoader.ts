@@ -44,15 +44,16 @@ export class _TORVLoader {
   #deferredRequests: QueuedRequest[] = [];
   #activeRequests = 0;
   readonly #bundles: Bundle[] = [];
+  readonly #renewed = new Set<string>();
   readonly #parses = new ParseQueue();
 
   /** Calls back with a reader over the whole file, or reports the status that the load ended with. */
   load(path: string, callback: FileCallback, errorCallback?: StatusCallback | null, options: LoadOptions = {}): void {
     const file = normalizePath(path);
     const { priority = false, npc = false, effect = false } = options;
-    const arrived = (response: ArrayBuffer) => {
+    const arrived = (response: ArrayBuffer, onDamaged?: () => void) => {
       this.bytes += response.byteLength;
-      this.#parses.push({ callback, response, path: file, npc }, priority);
+      this.#parses.push({ callback, response, path: file, npc, onDamaged }, priority);
     };
 
     this.started++;
@@ -78,7 +79,7 @@ export class _TORVLoader {
         if (this.current === file) this.currentSource = 'cache';
       },
       onDone: (response) => {
-        arrived(response);
+        arrived(response, () => this.#renewKeptCopy(file));
         this.#settle();
       },
       onFailed: (status) => {
@@ -114,6 +115,15 @@ export class _TORVLoader {
   /** How many files have arrived and wait for their reader. */
   parseBacklog(): number {
     return this.#parses.backlog;
+  }
+
+  /** The damage may be a download that was cut on its way, which the browser would keep for a year. */
+  #renewKeptCopy(path: string): void {
+    if (this.#renewed.has(path)) return;
+    this.#renewed.add(path);
+    fetch(networkUrl(path), { cache: 'reload', priority: 'low' })
+      .then((response) => response.arrayBuffer())
+      .catch(() => {});
   }
 
   #promoteDeferredNpc(): void {

@@ -3,10 +3,12 @@
  *
  * - A broken piece (a record, a triangle, a height, a small level of a texture) is left out, or takes its neighbour's
  *   value where there can be no hole. The rest keeps its numbers. The reader calls `noteDamage` and goes on.
+ *   A number that is not finite breaks its piece too: `brokenNumbers.ts` finds those.
  * - A reader throws only when nothing sound is left: the header is wrong, all pieces are lost, or they work only
  *   together, as the bones of a body and the steps of a program do.
  * - No count is believed: time and memory are spent on the bytes that are there. `readRecords` does that for lists.
  * - Whoever loads the file calls `tellDamage`, as `loadRecord` does: one warning a file, however often it is read.
+ * - Damage is not kept: `TORVLoader` has the browser fetch such a file anew, for the next time that it is needed.
  */
 import type { BinaryReader } from '../util/BinaryReader';
 

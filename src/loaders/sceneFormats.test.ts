@@ -30,7 +30,7 @@ import type { FailureCallback } from './types';
 import { HeightmapData } from './zones/HeightmapData';
 import { LightmapData } from './zones/LightmapData';
 import { TilemapData } from './zones/TilemapData';
-import { ZoneChunkData } from './zones/ZoneChunkData';
+import { NO_MODEL, ZoneChunkData } from './zones/ZoneChunkData';
 import { ZoneData } from './zones/ZoneData';
 
 const at = (x: number, y: number, z: number) => new THREE.Vector3(x, y, z);
@@ -406,6 +406,9 @@ const drawn = (faces: number[]) => ({
 });
 const withHeights = (...map: number[]) => ({ ...heights, map: new Float32Array(map) });
 const way = (...frames: THREE.Vector3[]) => ({ ...events, channels: [channel(CHANNEL_TYPE.Position, 0, ...frames)] });
+const nowhere = { position: at(Number.NaN, 0, 0) };
+const sparks = particles.emitters[1];
+const noRange = new RangeFloat(0, Number.NaN);
 const trigger = { name: 'reeds', conditions: [], actions: [] };
 const loadTable: Format['load'] = (path, callback) => DataTable.load(path, (table) => callback(table.row(0)));
 
@@ -429,6 +432,41 @@ test.each<[string, Format['load'], Uint8Array, object]>([
     ZoneChunkData.load,
     withEndlessBlock(encodeChunk(chunk), ZoneChunkData.BLOCK_TYPE.OBJECT),
     chunk,
+  ],
+  [
+    'a broken placement',
+    ZoneChunkData.load,
+    encodeChunk({ ...chunk, objects: [{ ...object, ...nowhere }, object], warps: [{ ...object, ...nowhere }, object] }),
+    { objects: [{ objectId: NO_MODEL }, object], warps: [object] },
+  ],
+  [
+    'a broken bone',
+    SkeletonData.load,
+    encodeSkeleton({ ...skeleton, bones: [skeleton.bones[0], { ...skeleton.bones[1], ...nowhere }] }),
+    { ...skeleton, bones: [skeleton.bones[0], { ...skeleton.bones[1], position: at(0, 0, 0) }] },
+  ],
+  [
+    'a broken place of a part',
+    ModelList.load,
+    encodeModelList({ ...modelList, models: [{ parts: [{ meshIdx: 1, materialIdx: 0, ...nowhere }], effects: [] }] }),
+    { models: [{ parts: [expect.toSatisfy((part) => part.meshIdx === 1 && !part.position)] }] },
+  ],
+  [
+    'a broken place in an effect',
+    FORMATS.effect.load,
+    encodeEffect({ ...effect, particles: [{ ...effect.particles[0], ...nowhere }] }),
+    { ...effect, particles: [] },
+  ],
+  [
+    'a broken range',
+    FORMATS['particle system'].load,
+    encodeParticles({
+      emitters: [
+        { ...sparks, emitRate: noRange },
+        { ...sparks, events: [{ ...sparks.events[0], time: noRange }, ...sparks.events] },
+      ],
+    }),
+    { emitters: [{ ...sparks }] },
   ],
   ['a cut cell', loadTable, cut(encodeDataTable([['7', '125']])), ['7', '']],
   [

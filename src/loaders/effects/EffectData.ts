@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { withSoundNumbers } from '../brokenNumbers';
 import type { SharedCache } from '../../util/sharedLoad';
 import { refuseDamage } from '../damage';
 import { readRecords } from '../readRecords';
@@ -72,8 +73,8 @@ export class EffectData {
     data.soundEnabled = (file.readUint32() & 0xff) !== 0;
     data.soundPath = file.readUint32Str();
     data.soundLoopCount = file.readUint32();
-    data.particles = readRecords(file, file.readUint32(), readParticle);
-    data.animations = readRecords(file, file.readUint32(), readAnimation);
+    data.particles = withSoundNumbers(file, readRecords(file, file.readUint32(), readParticle));
+    data.animations = withSoundNumbers(file, readRecords(file, file.readUint32(), readAnimation));
     if (data.particles.length + data.animations.length === 0) refuseDamage(file);
     return data;
   }

@@ -1,6 +1,7 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { withSoundNumbers } from '../brokenNumbers';
 import type { SharedCache } from '../../util/sharedLoad';
 import { refuseDamage } from '../damage';
 import { readRecords } from '../readRecords';
@@ -94,7 +95,7 @@ export class ParticleSystemData {
 
   static _parse(file: BinaryReader, path: string): ParticleSystemData {
     const data = new ParticleSystemData();
-    data.emitters = readRecords(file, file.readUint32(), () => readEmitter(file, path));
+    data.emitters = withSoundNumbers(file, readRecords(file, file.readUint32(), () => readEmitter(file, path)));
     if (data.emitters.length === 0) refuseDamage(file);
     return data;
   }
@@ -141,12 +142,13 @@ function readEmitter(file: BinaryReader, path: string): Emitter {
   emitter.blendDst = file.readUint32();
   emitter.blendSrc = file.readUint32();
   emitter.blendOp = file.readUint32();
-  emitter.events = readRecords(file, file.readUint32(), () => {
+  const events = readRecords(file, file.readUint32(), () => {
     const type = file.readUint32();
     const event = ParticleSystemData.loadEvent(file, type);
     if (!event) throw new RangeError(`Unexpected event type ${type} in ${path}`);
     return event;
   });
+  emitter.events = withSoundNumbers(file, events);
   return emitter;
 }
 

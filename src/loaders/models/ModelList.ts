@@ -1,6 +1,7 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { hasSoundNumbers } from '../brokenNumbers';
 import { refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import { countPresent, readRecords } from '../readRecords';
@@ -202,7 +203,7 @@ function readModel(file: BinaryReader): Model | null {
   return model;
 }
 
-function readProperties<T>(file: BinaryReader, record: T, readers: PropertyReaders<T>, kind: string): void {
+function readProperties<T extends object>(file: BinaryReader, record: T, readers: PropertyReaders<T>, kind: string): void {
   for (let type = file.readUint8(); type !== 0; type = file.readUint8()) {
     const size = file.readUint8();
     const read = readers[type];
@@ -213,6 +214,8 @@ function readProperties<T>(file: BinaryReader, record: T, readers: PropertyReade
       file.skip(size);
     }
   }
+  // Parts name each other by their places, so only the broken property is left out.
+  for (const name in record) if (!hasSoundNumbers(file, record[name])) delete record[name];
 }
 
 function readFlag(file: BinaryReader): boolean {

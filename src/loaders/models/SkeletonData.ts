@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { hasSoundNumbers } from '../brokenNumbers';
 import { refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import { readRecords } from '../readRecords';
@@ -59,6 +60,11 @@ export class SkeletonData {
       position: readPosition(file),
       rotation: version === 3 ? file.readQuatwxyz() : new THREE.Quaternion(),
     }));
+    // Motions and meshes name bones by their numbers, so a broken one stays, where its parent is.
+    for (const { position, rotation } of [...data.bones, ...data.dummies]) {
+      if (!hasSoundNumbers(file, position)) position.set(0, 0, 0);
+      if (!hasSoundNumbers(file, rotation)) rotation.identity();
+    }
     return data;
   }
 

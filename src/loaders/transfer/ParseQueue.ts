@@ -1,4 +1,5 @@
 import { BinaryReader } from '../../util/BinaryReader';
+import { damageOf } from '../damage';
 import type { FileCallback } from '../types';
 import { moveMatching } from './moveMatching';
 
@@ -10,6 +11,8 @@ interface ParseItem {
   response: ArrayBuffer;
   path: string;
   npc: boolean;
+  /** Its reader refused the file, or could use only a part of it. */
+  onDamaged?: () => void;
 }
 
 const isNpc = (item: ParseItem) => item.npc;
@@ -38,8 +41,11 @@ export class ParseQueue {
     do {
       const item = (this.priorityParseQueue.shift() ?? this.parseQueue.shift() ?? this.deferredParseQueue.shift())!;
       try {
-        item.callback(new BinaryReader(item.response));
+        const file = new BinaryReader(item.response);
+        item.callback(file);
+        if (damageOf(file)) item.onDamaged?.();
       } catch (error) {
+        item.onDamaged?.();
         if (!this.parseFailures.has(item.path)) {
           this.parseFailures.add(item.path);
           console.error(`TORVLoader: failed to parse ${item.path}`, error);

@@ -1,6 +1,7 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { hasSoundNumbers, withSoundNumbers } from '../brokenNumbers';
 import { loadRecord } from '../loadRecord';
 import { readBlocks } from '../readBlocks';
 import { readRecords } from '../readRecords';
@@ -22,6 +23,9 @@ export const CHUNK_BLOCK = {
   COLLISION_OBJECT: 11,
   EVENT_OBJECT: 12,
 } as const;
+
+/** The `objectId` of a broken object, which stays in its list only for the numbers of those behind it. */
+export const NO_MODEL = -1;
 
 /** What stands on a chunk has this in common. */
 export interface MapObject {
@@ -143,7 +147,11 @@ function readBlock(file: BinaryReader, type: number, chunk: ZoneChunkData): void
   /** Appends a counted list of objects with what their kind adds to the common part. */
   const readInto = <T extends object>(list: (MapObject & T)[], readOwn: () => T) => {
     const read = () => Object.assign(ZoneChunkData.loadMapObject(file, {}), readOwn());
-    for (const object of readRecords(file, file.readUint32(), read)) list.push(object);
+    const keepsPlaces = type === CHUNK_BLOCK.OBJECT || type === CHUNK_BLOCK.BUILDING;
+    for (const object of readRecords(file, file.readUint32(), read)) {
+      if (hasSoundNumbers(file, object)) list.push(object);
+      else if (keepsPlaces) list.push({ ...object, objectId: NO_MODEL });
+    }
   };
   const nothing = () => ({});
   switch (type) {
@@ -198,12 +206,16 @@ function readBlock(file: BinaryReader, type: number, chunk: ZoneChunkData): void
     case CHUNK_BLOCK.WATER_PLANE:
       chunk.waterSize = file.readFloat();
       chunk.waterPlanes = chunk.waterPlanes.concat(
-        readRecords(file, file.readUint32(), () => ({ start: file.readVector3xzy(), end: file.readVector3xzy() })),
+withSoundNumbers(file, readRecords(file, file.readUint32(), readWaterPlane)),
       );
       break;
     default:
       console.warn('Encountered unknown IFO block type:', type);
   }
+}
+
+function readWaterPlane(file: BinaryReader): WaterPlane {
+  return { start: file.readVector3xzy(), end: file.readVector3xzy() };
 }
 
 function readSpawns(file: BinaryReader): ChunkSpawn[] {

@@ -1,6 +1,7 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { withSoundNumbers } from '../brokenNumbers';
 import { loadRecord } from '../loadRecord';
 import { readBlocks } from '../readBlocks';
 import { readRecords } from '../readRecords';
@@ -75,7 +76,7 @@ export class ZoneData {
           zone.startY = block.readUint32();
           break;
         case ZONE_BLOCK.SPAWN_POINTS:
-          zone.spawns = zone.spawns.concat(readRecords(block, block.readUint32(), readSpawnPoint));
+          zone.spawns = zone.spawns.concat(withSoundNumbers(block, readRecords(block, block.readUint32(), readSpawnPoint)));
           break;
         case ZONE_BLOCK.TEXTURES:
           zone.textures = zone.textures.concat(readRecords(block, block.readUint32(), () => block.readUint8Str()));

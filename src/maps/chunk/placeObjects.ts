@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
 import type { LightmapManager } from '../../datamanagers/LightmapManager';
 import type { ModelListManager } from '../../datamanagers/ModelListManager';
-import type { MapObject } from '../../loaders/zones/ZoneChunkData';
+import { type MapObject, NO_MODEL } from '../../loaders/zones/ZoneChunkData';
 import { MultiWait } from '../../util/MultiWait';
 import type { WorldChunk } from './WorldChunk';
 
@@ -17,6 +17,7 @@ export function _loadChunkObjectGroup(
   const { objects, colObjects } = chunk.world;
   const all = new MultiWait();
   records.forEach((record, i) => {
+    if (record.objectId === NO_MODEL) return;
     const done = all.one();
     const parts = new MultiWait();
     const root = models.createForStatic(record.objectId, lightmap, i, parts.one());
