@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import './transfer/MutableData';
+import { ENDS_EARLY, noteDamage, refuseDamage } from './damage';
 import { _TORVLoader } from './TORVLoader';
-import type { LoadOptions } from './types';
+import type { FileCallback, LoadOptions } from './types';
 
 /** Stands in for the browser's requests; the test plays the host. */
 class FakeRequest {
@@ -70,6 +71,28 @@ afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
+});
+
+test.each<[string, FileCallback, string[]]>([
+  ['a sound file is kept', () => {}, []],
+  ['a cut file is fetched anew, once', (file) => noteDamage(file, ENDS_EARLY), ['reload']],
+  [
+    'a refused file is fetched anew, once',
+    (file) => {
+      file.skip(11);
+      refuseDamage(file);
+    },
+    ['reload'],
+  ],
+])('in the cache of the browser, %s', (_, read, modes) => {
+  const fetch = vi.fn(async (_url: string, _init: RequestInit) => new Response());
+  vi.stubGlobal('fetch', fetch);
+  for (let i = 0; i < 2; i++) {
+    loader.load('TREE.QMS', read);
+    sent[i].answer(200);
+    loader.drainParseQueue();
+  }
+  expect(fetch.mock.calls.map(([url, { cache }]) => [url, cache])).toEqual(modes.map((mode) => [sent[0].url, mode]));
 });
 
 test('six files load at once, the urgent ones first, and a slot is free before its file is parsed', () => {

@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
-import { withSoundNumbers } from '../brokenNumbers';
 import type { SharedCache } from '../../util/sharedLoad';
+import { withSoundNumbers } from '../brokenNumbers';
 import { refuseDamage } from '../damage';
 import { readRecords } from '../readRecords';
 import type { StatusCallback } from '../types';

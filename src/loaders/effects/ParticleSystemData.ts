@@ -1,8 +1,8 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
-import { withSoundNumbers } from '../brokenNumbers';
 import type { SharedCache } from '../../util/sharedLoad';
+import { withSoundNumbers } from '../brokenNumbers';
 import { refuseDamage } from '../damage';
 import { readRecords } from '../readRecords';
 import type { StatusCallback } from '../types';
@@ -95,7 +95,10 @@ export class ParticleSystemData {
 
   static _parse(file: BinaryReader, path: string): ParticleSystemData {
     const data = new ParticleSystemData();
-    data.emitters = withSoundNumbers(file, readRecords(file, file.readUint32(), () => readEmitter(file, path)));
+    data.emitters = withSoundNumbers(
+      file,
+      readRecords(file, file.readUint32(), () => readEmitter(file, path)),
+    );
     if (data.emitters.length === 0) refuseDamage(file);
     return data;
   }

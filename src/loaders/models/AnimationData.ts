@@ -1,5 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoadOrGet } from '../../util/sharedLoad';
+import { noteDamage } from '../damage';
 import type { LoadOptions } from '../types';
 import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel, neutralValue } from './MotionChannel';
 import { readTextMotion } from './readTextMotion';
@@ -51,7 +52,7 @@ export class AnimationData {
     } catch (error) {
       fault = `parse failed: ${(error as Error).message ?? error}`;
     }
-    if (fault) warn(path, fault);
+    if (fault) reportDamage(file, path, fault);
     return fault || motion.frameCount === 0 ? new AnimationData() : motion;
   }
 }
@@ -78,7 +79,7 @@ function readBinaryMotion(file: BinaryReader, motion: AnimationData, path: strin
   if (frameSize > 0) {
     const present = Math.floor((length - file.tell()) / frameSize);
     if (present < motion.frameCount) {
-      warn(path, `truncated: ${motion.frameCount} frames declared, ${present} present`);
+      reportDamage(file, path, `truncated: ${motion.frameCount} frames declared, ${present} present`);
       motion.frameCount = present;
     }
     let isSound = true;
@@ -92,7 +93,7 @@ function readBinaryMotion(file: BinaryReader, motion: AnimationData, path: strin
         isSound = true;
         const value = frameValue(type, next);
         if (value === undefined) continue;
-        if (!isSound) warn(path, 'some frames have no value');
+        if (!isSound) reportDamage(file, path, 'some frames have no value');
         frames.push(isSound ? value : (frames.at(-1) ?? neutralValue(type)));
       }
     }
@@ -118,6 +119,11 @@ function readExtension(file: BinaryReader, motion: AnimationData): void {
   const count = Math.min(declared, Math.floor((footer - file.tell()) / 2));
   for (let i = 0; i < count; i++) motion.eventFrames.push(file.readInt16());
   if (version === 3 && file.tell() + 4 <= footer) motion.interpInterval = file.readInt32();
+}
+
+function reportDamage(file: BinaryReader, path: string, fault: string): void {
+  noteDamage(file, fault);
+  warn(path, fault);
 }
 
 function warn(path: string, message: string): void {

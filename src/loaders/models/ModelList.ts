@@ -203,7 +203,12 @@ function readModel(file: BinaryReader): Model | null {
   return model;
 }
 
-function readProperties<T extends object>(file: BinaryReader, record: T, readers: PropertyReaders<T>, kind: string): void {
+function readProperties<T extends object>(
+  file: BinaryReader,
+  record: T,
+  readers: PropertyReaders<T>,
+  kind: string,
+): void {
   for (let type = file.readUint8(); type !== 0; type = file.readUint8()) {
     const size = file.readUint8();
     const read = readers[type];

@@ -206,7 +206,7 @@ function readBlock(file: BinaryReader, type: number, chunk: ZoneChunkData): void
     case CHUNK_BLOCK.WATER_PLANE:
       chunk.waterSize = file.readFloat();
       chunk.waterPlanes = chunk.waterPlanes.concat(
-withSoundNumbers(file, readRecords(file, file.readUint32(), readWaterPlane)),
+        withSoundNumbers(file, readRecords(file, file.readUint32(), readWaterPlane)),
       );
       break;
     default:

@@ -76,7 +76,9 @@ export class ZoneData {
           zone.startY = block.readUint32();
           break;
         case ZONE_BLOCK.SPAWN_POINTS:
-          zone.spawns = zone.spawns.concat(withSoundNumbers(block, readRecords(block, block.readUint32(), readSpawnPoint)));
+          zone.spawns = zone.spawns.concat(
+            withSoundNumbers(block, readRecords(block, block.readUint32(), readSpawnPoint)),
+          );
           break;
         case ZONE_BLOCK.TEXTURES:
           zone.textures = zone.textures.concat(readRecords(block, block.readUint32(), () => block.readUint8Str()));
