@@ -271,5 +271,5 @@ test('a phone leads to the characters by touch alone, held either way, and back'
 });
 
 test('nothing of this is an error', () => {
-  expect(game.errors.filter((error) => !error.includes('favicon'))).toEqual([]);
+  expect(game.errors).toEqual([]);
 });

@@ -190,7 +190,7 @@ describe('the built client', () => {
     const missing = (names: string[]) => names.filter((name) => !(name in globalThis));
     expect(await page.evaluate(missing, PUBLISHED.trim().split(/\s+/))).toEqual([]);
     expect(await page.locator('.debug:visible').count()).toBe(0);
-    expect(errors.filter((error) => !/status of 403|socket\.io|favicon/.test(error))).toEqual([]);
+    expect(errors.filter((error) => !/status of 403|socket\.io/.test(error))).toEqual([]);
   });
 
   test('may frame itself and use the hosts of its `config`, but runs no smuggled script', async () => {

@@ -2,8 +2,8 @@ import { type Browser, type BrowserContextOptions, chromium, type Page } from 'p
 import { type Host, type HostOptions, startHost } from '#host/startHost';
 import { BROWSER_FLAGS, findBrowser } from '../../tools/browser.mjs';
 
-/** Asked for by modest devices; most hosts have none, and browsers report every 404 as an error. */
-const OPTIONAL_FILE = /\/_bundle\/texture-low$/;
+/** Browsers report every 404 as an error: of small textures, which most hosts lack, and of a bare page's icon. */
+const OPTIONAL_FILE = /\/(_bundle\/texture-low|favicon\.ico)$/;
 
 export interface Game {
   host: Host;
