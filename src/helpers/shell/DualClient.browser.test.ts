@@ -28,7 +28,7 @@ test('a hidden screen moves on every 80 ms, whatever its game throws', () => {
 test('the page in the marked frame is screen 2, and each screen reaches the other', async () => {
   const frame = document.createElement('iframe');
   frame.setAttribute('data-tb-dual', '2');
-  frame.srcdoc = '<script type="module" src="/src/helpers/DualClient.ts"></script>';
+  frame.srcdoc = '<script type="module" src="/src/helpers/shell/DualClient.ts"></script>';
   document.body.append(frame);
   await new Promise((loaded) => frame.addEventListener('load', loaded));
   const guest = (frame.contentWindow as Window & typeof globalThis).DualClient;
