@@ -26,7 +26,7 @@ const NAMED_ONLY = [
   'UnionShopData VendShopData',
   'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
   'ClanFlags',
-  'NetManager EventState',
+  'EventState',
   'BossHunt Rankings Pet',
   'PetEmotes PetCosmetics MountData LottoData LuckySpinData SlotMachineData InviteData PetShop',
   'ClanWar',

@@ -32,6 +32,8 @@ export class _StateManager {
     this._states.set(name, state);
   }
 
+  get<Name extends keyof States>(name: Name): States[Name];
+  get(name: string): State;
   get(name: string): State {
     return this.#find(name, 'Attempted to retrieve unregistered state.');
   }
@@ -107,6 +109,8 @@ export class _StateManager {
 }
 
 declare global {
+  /** A state that others call declares its class here, under its name. */
+  interface States {}
   var StateManager: _StateManager;
 }
 globalThis.StateManager = new _StateManager();

@@ -326,6 +326,9 @@ function needTemplate(owner: object, name: string, callback: () => void): void {
 }
 
 declare global {
+  interface States {
+    login: LoginState;
+  }
   interface UI {
     // What the player chose at the server list.
     channelId?: number;

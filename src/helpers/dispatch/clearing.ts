@@ -1,0 +1,21 @@
+/**
+ * What is forgotten, and when. The player's models need no line here: each character gets new ones. What lives as long
+ * as the page, and remembers an object's index or something of a character, does.
+ */
+import { dropStatReport } from './character/training';
+import { closeSessionWindows, closeZoneWindows } from './questions';
+
+/** On the way to another zone, where all indexes are dealt anew; and at the end of a session. */
+const WITH_THE_ZONE: (() => void)[] = [closeZoneWindows, () => MC?.skills.clearQueuedSkill()];
+
+/** Another character may come next. */
+const WITH_THE_SESSION: (() => void)[] = [closeSessionWindows, dropStatReport];
+
+export function clearZone(): void {
+  for (const clear of WITH_THE_ZONE) clear();
+}
+
+export function clearSession(): void {
+  clearZone();
+  for (const clear of WITH_THE_SESSION) clear();
+}

@@ -1,0 +1,39 @@
+/**
+ * What the player is asked must not outlive what it is about: in the next zone an object's index is somebody else's,
+ * and after the session there is no server to answer to. Every message box closes with the session by itself.
+ */
+import type { MessageBoxDialog } from '../../gui/dialogs/questions/MessageBoxDialog';
+import type { Dialog } from '../../gui/widgets/Dialog';
+
+const ofZone = new Set<Dialog>();
+const ofSession = new Set<Dialog>();
+
+/** A message box whose words go in as text: `ask(`${name} wants to trade.`, ['Accept', 'Refuse']).on('accept', …)`. */
+export function ask(...[message, buttons, options]: Parameters<UI['messageBox']>): MessageBoxDialog {
+  return ui.messageBox(message, buttons, { markup: false, ...options });
+}
+
+/** The same, about somebody or something in this zone. */
+export const askInZone: typeof ask = (...question) => closeWithZone(ask(...question));
+
+export const closeWithZone = <Window extends Dialog>(window: Window): Window => keep(ofZone, window);
+export const closeWithSession = <Window extends Dialog>(window: Window): Window => keep(ofSession, window);
+
+export function closeZoneWindows(): void {
+  close(ofZone);
+}
+
+export function closeSessionWindows(): void {
+  close(ofSession);
+  close([...ui._dialogs].filter((window) => window instanceof ui.MessageBoxDialog));
+}
+
+function keep<Window extends Dialog>(windows: Set<Dialog>, window: Window): Window {
+  windows.add(window);
+  window.atEnd(() => windows.delete(window));
+  return window;
+}
+
+function close(windows: Iterable<Dialog>): void {
+  for (const window of [...windows]) if (window._element) window.close();
+}
