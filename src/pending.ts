@@ -2,7 +2,7 @@
  * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
-import type { Camera, Object3D, ShaderMaterial } from 'three';
+import type { Object3D, ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { CharacterSelectDialog } from './gui/dialogs/login/CharacterSelectDialog';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
@@ -131,9 +131,11 @@ declare global {
   var SoundEvents: {
     /** A gulp or a rustle. */
     useItem(itemNo: number): void;
+    /** A frame event of the motion that a pawn shows: a footfall, a swing. */
+    motionEvent(pawn: InstanceType<typeof SkelAnimPawn>, code: number): void;
   };
 }
-globalThis.SoundEvents = { useItem() {} };
+globalThis.SoundEvents = { useItem() {}, motionEvent() {} };
 
 /** The union houses: they have no names. */
 declare global {
@@ -258,14 +260,9 @@ declare global {
 /** The zone around the player: none. */
 declare global {
   var CharObject: new () => object;
-  var Pawn: {
-    /** Takes the view that decides which poses are computed in this frame; without one all are. */
-    beginFrame(view?: Camera): void;
-  };
 }
 globalThis.GZM = { inScene: false, pawns: [], colObjects: [] };
 globalThis.CharObject = class {};
-globalThis.Pawn = { beginFrame() {} };
 
 /** The watch for players below the floor: none. */
 declare module './maps/MapManager' {

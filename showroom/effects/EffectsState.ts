@@ -55,8 +55,8 @@ export class EffectsState extends State {
     const bench = new Bench();
     bench.hours();
     bench.choices('Effects', { Show: true, Clear: false }, (on) => (on ? this.show() : this.clear()));
-    const boundingBox = { empty: false, center: new THREE.Vector3(0, 0, 0.6) };
-    Object.assign(this.target, { pawn: { rootObj: this.target.rootObj, boundingBox } });
+    const getBodyCentre = (centre: THREE.Vector3) => centre.set(0, 0, 0.6);
+    Object.assign(this.target, { pawn: { rootObj: this.target.rootObj, getBodyCentre } });
     scene.add(this.target.rootObj);
     globalThis.effects = this;
     this.show(() => {

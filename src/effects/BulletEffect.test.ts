@@ -17,11 +17,12 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-/** Stands on the ground, and has no box until one is given by its middle. */
-function targetAt(x: number, center?: THREE.Vector3) {
+/** Stands on the ground, with its middle as high as the bolt starts. */
+function targetAt(x: number, center = START) {
   const rootObj = new THREE.Object3D();
   rootObj.position.set(x, 0, 0);
-  return { pawn: { rootObj, boundingBox: { empty: !center, center } } as object | null, rootObj };
+  const getBodyCentre = (target: THREE.Vector3) => target.copy(center);
+  return { pawn: { rootObj, getBodyCentre } as object | null, rootObj };
 }
 
 /** Answers the seconds until the bolt landed. */

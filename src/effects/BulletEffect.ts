@@ -12,7 +12,7 @@ interface BulletTarget {
   readonly pawn?: {
     readonly rootObj: THREE.Object3D;
     /** In the pawn's own frame. */
-    readonly boundingBox: { readonly empty: boolean; readonly center: THREE.Vector3 };
+    getBodyCentre(target: THREE.Vector3): THREE.Vector3;
   } | null;
 }
 
@@ -76,12 +76,7 @@ class _Bullet {
   /** The middle of the target's body, or where that was last. */
   _destination(): THREE.Vector3 {
     const { pawn } = this.targetObj;
-    if (pawn?.rootObj) {
-      const { empty, center } = pawn.boundingBox;
-      if (empty) this.lastDest.set(0, 0, 1.2);
-      else this.lastDest.copy(center);
-      pawn.rootObj.localToWorld(this.lastDest);
-    }
+    pawn?.rootObj.localToWorld(pawn.getBodyCentre(this.lastDest));
     return this.lastDest;
   }
 

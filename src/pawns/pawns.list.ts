@@ -1,2 +1,3 @@
-/** The pawns, then what avatars wear; none is built yet. */
-export {};
+/** The pawns, then what avatars wear. */
+import './Pawn';
+import './SkelAnimPawn';

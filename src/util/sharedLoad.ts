@@ -1,27 +1,26 @@
 import { normalizePath } from './normalizePath';
 
 type Callback<T> = (value: T) => void;
-type ErrorCallback = (status: number) => void;
 
-interface Entry<T> {
+interface Entry<T, Reason> {
   loaded: boolean;
   value?: T;
-  waiters: { callback: Callback<T>; onError?: ErrorCallback | null }[];
+  waiters: { callback: Callback<T>; onError?: Callback<Reason> | null }[];
 }
 
 /** What a reader keeps for `sharedLoad`: loaded values, and who waits for a running load, by normalised path. */
-export type SharedCache<T> = Map<string, Entry<T>>;
+export type SharedCache<T, Reason = number> = Map<string, Entry<T, Reason>>;
 
 /**
  * One download and one parse for everybody who asks for a path. A caller is never answered inside its own call, and
  * a failure is forgotten, so that the next request tries again.
  */
-export function sharedLoad<T>(
-  cache: SharedCache<T>,
+export function sharedLoad<T, Reason = number>(
+  cache: SharedCache<T, Reason>,
   path: string,
   callback: Callback<T>,
-  onError: ErrorCallback | null | undefined,
-  fetch: (done: Callback<T>, fail: ErrorCallback) => void,
+  onError: Callback<Reason> | null | undefined,
+  fetch: (done: Callback<T>, fail: Callback<Reason>) => void,
 ): void {
   const key = normalizePath(path);
   const known = cache.get(key);
@@ -34,7 +33,7 @@ export function sharedLoad<T>(
     return;
   }
 
-  const entry: Entry<T> = { loaded: false, waiters: [{ callback, onError }] };
+  const entry: Entry<T, Reason> = { loaded: false, waiters: [{ callback, onError }] };
   cache.set(key, entry);
   fetch(
     (value) => {
@@ -42,13 +41,13 @@ export function sharedLoad<T>(
       entry.value = value;
       answer((waiter) => waiter.callback(value));
     },
-    (status) => {
+    (reason) => {
       if (cache.get(key) === entry) cache.delete(key);
-      answer((waiter) => waiter.onError?.(status));
+      answer((waiter) => waiter.onError?.(reason));
     },
   );
 
-  function answer(call: (waiter: Entry<T>['waiters'][number]) => void): void {
+  function answer(call: (waiter: Entry<T, Reason>['waiters'][number]) => void): void {
     for (const waiter of entry.waiters.splice(0)) {
       try {
         call(waiter);

@@ -10,7 +10,7 @@ const skin = { skinIndices: Array(12).fill(4), skinWeights: Array(12).fill(0.25)
 const warn = vi.spyOn(console, 'warn').mockReturnValue();
 beforeEach(() => void warn.mockClear());
 afterEach(() => {
-  Mesh.SHARE_GEOMETRY = false;
+  Mesh.SHARE_GEOMETRY = true;
 });
 
 function withFlags(file: Uint8Array, change: (flags: number) => number): Uint8Array {

@@ -42,7 +42,7 @@ const masters: SharedCache<MeshGeometry> = new Map();
 export class Mesh {
   static readonly FORMAT = FORMAT;
   /** Lets every user of a path draw one geometry; none of them may then write into it. */
-  static SHARE_GEOMETRY = false;
+  static SHARE_GEOMETRY = true;
 
   /** As stored in the file, whatever its unit. */
   bounds = { min: new THREE.Vector3(), max: new THREE.Vector3() };
@@ -81,7 +81,13 @@ export class Mesh {
       Mesh.load(path, callback, errorCallback, options);
       return;
     }
-    sharedLoadOrGet(shared, path, callback, errorCallback, (done, fail) => Mesh.load(path, done, fail, options));
+    sharedLoadOrGet(shared, path, callback, errorCallback, (done, fail) => {
+      const keep = (geometry: MeshGeometry) => {
+        geometry.__sharedAcrossMaps = true;
+        done(geometry);
+      };
+      Mesh.load(path, keep, fail, options);
+    });
   }
 
   /** A copy of the caller's own, of a mesh that is fetched and read once. */
