@@ -18,7 +18,7 @@ import { EventEmitter } from './util/EventEmitter';
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'ItemPawn NpcPawn CharPawn WingFlap WingDust GemDust GemAura',
+  'CharPawn WingFlap WingDust GemDust GemAura',
   'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary BuffData',
   'CraftData FateData FriendsData GradeData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',

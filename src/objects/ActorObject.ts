@@ -5,6 +5,8 @@ import type { GameObject } from './GameObject';
 export interface ActorObject extends GameObject {
   /** Centimetres per second. */
   moveSpeed: number;
+  /** Radians about Z. */
+  direction: number;
   activeCmd: MoCommand | null;
   nextCmd: MoCommand | null;
   isDead: boolean;

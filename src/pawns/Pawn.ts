@@ -67,10 +67,12 @@ export class Pawn {
   skel: DummySkeleton | null = null;
   /** The skeleton needs no new pose in this frame. Its motions go on all the same, with their events. */
   poseCulled = false;
+  /** Its body is on its way; the load screen waits for it. */
+  isLoading = false;
   _destroyed = false;
   /** Spreads the poses of a far crowd over the frames. */
   readonly _poseLodSalt = pawnCount++ & 0xff;
-  readonly #effects = new BodyEffects();
+  readonly effects = new BodyEffects();
 
   constructor() {
     this.rootObj.owner = this;
@@ -171,7 +173,7 @@ export class Pawn {
   destroy(): void {
     if (this._destroyed) return;
     this._destroyed = true;
-    this.#effects.stopAll();
+    this.effects.stopAll();
     this.nameTag?.renderSprite.material.dispose();
   }
 
@@ -206,7 +208,7 @@ export class Pawn {
     localPos: THREE.Vector3,
     oneShot: boolean,
   ): EffectHandle {
-    return this.#effects.play(effectIdx, parentObj, localPos, oneShot);
+    return this.effects.play(effectIdx, parentObj, localPos, oneShot);
   }
 
   /** Where numbers begin to float, in the world; the vector is only lent. */

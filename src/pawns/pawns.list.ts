@@ -1,3 +1,5 @@
 /** The pawns, then what avatars wear. */
 import './Pawn';
+import './ItemPawn';
 import './SkelAnimPawn';
+import './npc/NpcPawn';

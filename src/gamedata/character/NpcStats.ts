@@ -31,6 +31,11 @@ export class NpcStats implements ActorStats {
     return rage > 0 && speed > 0 ? Math.max(1, Math.floor((speed * rage) / 100)) : speed;
   }
 
+  /** Centimetres a second; 0 where the table doesn't say. */
+  getRunSpeed(): number {
+    return this.#cell(NPC_DATA.RUN_SPEED);
+  }
+
   getAttackDistance(): number {
     return this.#cell(NPC_DATA.ATK_DISTANCE) / 100;
   }

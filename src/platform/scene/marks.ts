@@ -25,7 +25,7 @@ declare module 'three/src/core/Object3D.js' {
     __tbAnimated?: boolean;
     /** On a model's root: what plays on its parts. */
     __animators?: Playing[];
-    __effects?: Playing[];
+    __effects?: (Playing & { dispose(): void })[];
     /** Its map is gone: what arrives now must not start to play. */
     __released?: boolean;
   }
