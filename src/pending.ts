@@ -20,7 +20,7 @@ import { EventEmitter } from './util/EventEmitter';
 const NAMED_ONLY = [
   'CharPawn WingFlap WingDust GemDust GemAura',
   'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary BuffData',
-  'CraftData FateData FriendsData GradeData',
+  'FateData FriendsData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
   'MedalData PartyFinder QuestData ShopData StorageData TradeData',
   'UnionShopData VendShopData',
@@ -112,7 +112,7 @@ declare global {
 
 /** What consumables of other kinds do: no pet has a wardrobe, and no part fits a cart. */
 declare global {
-  var PetItems: { isWearItem(itemType: number, itemNo: number): boolean };
+  var PetItems: { isWearItem(itemType: number, itemNo: number): boolean; typeName(itemNo: number): string };
   var CartData: {
     /** -1 for none. */
     slotForPart(itemNo: number): number;
@@ -123,7 +123,7 @@ declare global {
     repairPickerDialog?(tool: PlacedItem): void;
   }
 }
-globalThis.PetItems = { isWearItem: () => false };
+globalThis.PetItems = { isWearItem: () => false, typeName: () => '' };
 globalThis.CartData = { slotForPart: () => -1 };
 
 /** What the game's events sound like: nothing. */
@@ -136,12 +136,6 @@ declare global {
   };
 }
 globalThis.SoundEvents = { useItem() {}, motionEvent() {} };
-
-/** The union houses: they have no names. */
-declare global {
-  var UnionData: { getHouseName(union: number): string | null };
-}
-globalThis.UnionData = { getHouseName: () => null };
 
 /** The party: only the records of its members. */
 declare global {
@@ -249,6 +243,18 @@ globalThis.SeasonEvent = {
   isHalloweenZombie: () => false,
   tellNormalOnly() {},
 };
+
+/** The rules of crafting: no material is a chemical. */
+declare global {
+  var CraftData: {
+    readonly CHEMICAL_FAMILY: number;
+    /** The highest grade of gem that each chemical can make. */
+    readonly GEM_CHEM_MAX_GRADE: Readonly<Record<number, number>>;
+    readonly CHEM_TOP_QUALITY: number;
+    readonly CHEM_QUALITY_STEP: number;
+  };
+}
+globalThis.CraftData = { CHEMICAL_FAMILY: -1, GEM_CHEM_MAX_GRADE: {}, CHEM_TOP_QUALITY: 0, CHEM_QUALITY_STEP: 0 };
 
 /** The crafting window: it doesn't open. */
 declare global {
@@ -364,46 +370,6 @@ declare global {
   var PreviewRender: { update(delta: number): void; render(): void };
 }
 globalThis.PreviewRender = { update() {}, render() {} };
-
-/** Icons of items, skills and emotes: none yet, so every slot is empty. */
-declare global {
-  var iconManager: Record<
-    `get${'Item' | 'Command' | 'Skill' | 'Emote' | 'Dialog' | 'ClanSkill'}Icon`,
-    (content: object) => HTMLElement | null
-  >;
-}
-const noIcon = () => null;
-globalThis.iconManager = {
-  getItemIcon: noIcon,
-  getCommandIcon: noIcon,
-  getSkillIcon: noIcon,
-  getEmoteIcon: noIcon,
-  getDialogIcon: noIcon,
-  getClanSkillIcon: noIcon,
-};
-
-/** Tooltips: none yet. */
-declare global {
-  var tooltipManager: Record<
-    `get${'Item' | 'Command' | 'Skill' | 'Emote' | 'Dialog' | 'ClanSkill'}Tooltip`,
-    (content: object) => HTMLElement | null
-  > & {
-    /** Shows such a block beside a point of the page. */
-    showTooltip(content: HTMLElement | null, x: number, y: number): void;
-    hideTooltip(): void;
-  };
-}
-const noTooltip = () => null;
-globalThis.tooltipManager = {
-  getItemTooltip: noTooltip,
-  getCommandTooltip: noTooltip,
-  getSkillTooltip: noTooltip,
-  getEmoteTooltip: noTooltip,
-  getDialogTooltip: noTooltip,
-  getClanSkillTooltip: noTooltip,
-  showTooltip() {},
-  hideTooltip() {},
-};
 
 /** The room with the account's characters: a list of their names. Nobody is made or deleted, or leaves for the world. */
 declare global {

@@ -1,3 +1,4 @@
+import { block, description } from '#src/helpers/tooltips/markup';
 import { EventEmitter } from '#src/util/EventEmitter';
 import { drawIcon } from './drawIcon';
 
@@ -84,30 +85,11 @@ export function installServices(): void {
   const draw = (content: object) => drawIcon((content as Sample).art, (content as Sample).count);
   iconManager.getItemIcon = iconManager.getSkillIcon = draw;
 
-  const tooltip = document.createElement('div');
-  tooltip.className = 'sample-tooltip';
-  tooltip.hidden = true;
   const describe = (content: object) => {
-    const block = document.createElement('div');
-    const name = document.createElement('b');
-    name.textContent = (content as Sample).name;
-    block.append(name, (content as Sample).lore);
-    return block;
+    const { name, lore } = content as Sample;
+    return block('', block('item name', name), description(lore));
   };
   tooltipManager.getItemTooltip = tooltipManager.getSkillTooltip = describe;
-  tooltipManager.showTooltip = (content, x, y) => {
-    if (!content) return;
-    if (tooltip.firstChild !== content) tooltip.replaceChildren(content);
-    ui._element.append(tooltip);
-    tooltip.hidden = false;
-    const edge = ui.viewportSize();
-    const left = Math.min(ui.toCanvas(x) + 16, edge.width - tooltip.offsetWidth - 8);
-    const above = ui.toCanvas(y) - tooltip.offsetHeight - 12;
-    tooltip.style.translate = `${left}px ${above > 8 ? above : ui.toCanvas(y) + 24}px`;
-  };
-  tooltipManager.hideTooltip = () => {
-    tooltip.hidden = true;
-  };
 
   // Servers that send every line back to its author.
   const echo = (type: number) => (text: string) => GCM.addGameMessage(type, text, 'You');

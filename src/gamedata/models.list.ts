@@ -5,6 +5,8 @@ import './company/ClanGradeColors';
 import './combat/CombatPace';
 import './combat/PvmPolicy';
 import './craft/GemData';
+import './craft/GradeData';
+import './company/UnionData';
 import './skills/HotIcons';
 import './combat/IngStatus';
 import './bag/InventoryData';

@@ -1,2 +1,4 @@
 /** What serves the player: control, free camera, chat router, icons and tooltips. */
 import './chat/GCM';
+import './icons/iconManager';
+import './tooltips/tooltipManager';

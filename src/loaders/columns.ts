@@ -166,6 +166,8 @@ export const EQUIP_DATA = {
   DODGE: 30,
   DEFENSE: 31,
   MAGIC_DEF: 32,
+  /** The rank of the piece among its kind, whatever it is refined to. */
+  GRADE: 44,
   REFINE_RECIPE: 45,
   PREFIX: 46,
   STRING_KEY: 47,
@@ -222,6 +224,20 @@ export const GEM_DATA = {
   STAT1_PERCENT: 25,
   STAT2_PERCENT: 26,
   STRING_KEY: 27,
+} as const;
+
+/** A row for each refine grade: points that it adds, and percent of the piece's own figure. */
+export const GRADE_COL = {
+  ATK_ADD: 0,
+  ATK_PCT: 1,
+  ACC_ADD: 2,
+  ACC_PCT: 3,
+  DEF_ADD: 4,
+  DEF_PCT: 5,
+  MDEF_ADD: 6,
+  MDEF_PCT: 7,
+  DODGE_ADD: 8,
+  DODGE_PCT: 9,
 } as const;
 
 export const QUEST_ITEM_DATA = { ...ITEM_DATA, QUEST: 16, STRING_KEY: 17 } as const;

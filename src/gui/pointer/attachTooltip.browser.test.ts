@@ -46,6 +46,20 @@ it('asks once for each arrival, and not for a drag that passes by', () => {
   expect(shown).toBe('2');
 });
 
+it('keeps a live tooltip up to date under a resting pointer, until there is nothing to tell', async () => {
+  element.remove();
+  element = addBox();
+  const describe = () => (element.textContent ? (element.cloneNode(true) as HTMLElement) : null);
+  attachTooltip(element, describe, { live: true });
+  element.textContent = '3s';
+  hover();
+  for (const text of ['2s', '1s', null]) {
+    element.textContent = text;
+    await vi.advanceTimersByTimeAsync(100);
+    expect(shown).toBe(text);
+  }
+});
+
 it.each<[what: string, change: () => void]>([
   ['leaves the page', () => element.remove()],
   ['is hidden', () => (element.hidden = true)],

@@ -5,18 +5,22 @@ const PINNED_MS = 3000;
 /** No event tells that an element was covered, hidden or moved away under a pointer that rests. */
 const LOOK_EVERY_MS = 100;
 
+type Describe = () => HTMLElement | null;
+
 /** The tooltip on screen: there is one for the whole page. */
 let shown: ShownTooltip | null = null;
 
 /**
  * Gives an element a tooltip. `describe` is asked each time pointer or finger arrives, and may answer null for none.
  * The tooltip goes when the element leaves the page, gets other children, is hidden or covered. Nothing needs undoing.
+ *
+ * A `live` tooltip, such as one that counts down, is asked for again and again while it shows, and outlasts changes.
  */
-export function attachTooltip(element: HTMLElement, describe: () => HTMLElement | null): void {
+export function attachTooltip(element: HTMLElement, describe: Describe, { live = false } = {}): void {
   const arrive = (point: PagePoint) => {
     shown?.drop();
     const content = describe();
-    shown = content && new ShownTooltip(element, content, point);
+    shown = content && new ShownTooltip(element, content, point, live ? describe : null);
     return shown;
   };
 
@@ -46,17 +50,19 @@ export function dropTooltip(element: HTMLElement): void {
 
 class ShownTooltip {
   readonly element: HTMLElement;
-  readonly #content: HTMLElement;
+  readonly #renew: Describe | null;
   readonly #changes = new MutationObserver(() => this.drop());
-  readonly #watch = setInterval(() => this.#isUnderPointer() || this.drop(), LOOK_EVERY_MS);
+  readonly #watch = setInterval(() => this.#look(), LOOK_EVERY_MS);
+  #content: HTMLElement;
   #point: PagePoint;
   #timer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(element: HTMLElement, content: HTMLElement, point: PagePoint) {
+  constructor(element: HTMLElement, content: HTMLElement, point: PagePoint, renew: Describe | null) {
     this.element = element;
     this.#content = content;
     this.#point = point;
-    this.#changes.observe(element, { childList: true });
+    this.#renew = renew;
+    if (!renew) this.#changes.observe(element, { childList: true });
     this.showAt(point);
   }
 
@@ -77,6 +83,15 @@ class ShownTooltip {
     clearInterval(this.#watch);
     this.#changes.disconnect();
     tooltipManager.hideTooltip();
+  }
+
+  #look(): void {
+    const content = this.#isUnderPointer() && (this.#renew ? this.#renew() : this.#content);
+    if (!content) this.drop();
+    else if (!content.isEqualNode(this.#content)) {
+      this.#content = content;
+      this.showAt(this.#point);
+    }
   }
 
   /** A finger is wide, and a mouse's position is cut to whole pixels: either may lie just beside what it points at. */

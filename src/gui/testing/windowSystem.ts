@@ -5,6 +5,8 @@ import '../../helpers/shell/DualClient';
 import '../../util/MultiWait';
 import '../../helpers/shell/Settings';
 import '../../helpers/chat/GCM';
+import '../../helpers/icons/iconManager';
+import '../../helpers/tooltips/tooltipManager';
 import '../../helpers/shell/AndroidShell';
 import '../ui';
 import '../widgets';

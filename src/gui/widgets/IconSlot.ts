@@ -14,6 +14,9 @@ interface SlotItem {
   itemNo: number;
 }
 
+/** The slot's type says which of these its content really is. */
+type AnyContent = SlotItem & LearnedSkill;
+
 /** What the icon and tooltip services call each kind, in the order of `HOT_ICON_TYPE`. */
 const KINDS = [null, 'Item', 'Command', 'Skill', 'Emote', 'Dialog', 'ClanSkill'] as const;
 
@@ -159,7 +162,7 @@ export class IconSlot extends Widget {
   #describe(): HTMLElement | null {
     const kind = KINDS[this.#type];
     if (!kind || !this.#content || !this._iconElement || this._tooltipsDisabled) return null;
-    return tooltipManager[`get${kind}Tooltip`](this.#content);
+    return tooltipManager[`get${kind}Tooltip`](this.#content as AnyContent);
   }
 
   #rebuild(): void {
@@ -171,7 +174,7 @@ export class IconSlot extends Widget {
 
     const kind = KINDS[this.#type];
     const content = this.#content;
-    this._iconElement = kind && content ? iconManager[`get${kind}Icon`](content) : null;
+    this._iconElement = kind && content ? iconManager[`get${kind}Icon`](content as AnyContent) : null;
 
     const key = this.#type === HOT_ICON_TYPE.ITEM && content ? itemKey(content as SlotItem) : '';
     this._element.classList.toggle('fancy-frame', IconSlot.FANCY_FRAME_ITEMS.has(key));

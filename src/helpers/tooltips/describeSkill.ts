@@ -1,0 +1,91 @@
+import { SkillBook } from '../../gamedata/bag/SkillBook';
+import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
+import { NpcStats } from '../../gamedata/character/NpcStats';
+import { PvmPolicy } from '../../gamedata/combat/PvmPolicy';
+import type { SkillTable } from '../../gamedata/skills/learning';
+import { partyCharmRow } from '../../gamedata/skills/skillRows';
+import { SKILL_ACTION_TYPE } from '../../gamedata/skills/skillRules';
+import { SKILL, SKILL_TABLE } from '../../loaders/columns';
+import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import type { ZoneObject } from '../../objects/ZoneObject';
+import { _cell, _row, block, type Markup, metres, section } from './markup';
+import { _skillEffectsHtml } from './skillEffects';
+import { _skillRequirementsHtml, kindLine } from './skillGates';
+
+type Cells = readonly number[];
+
+interface SkillPower {
+  power: number;
+  attack: number;
+  magic: boolean;
+}
+
+/** The formulas that deal damage, and whether each is magical. */
+const IS_MAGIC_FORMULA: Readonly<Record<number, boolean>> = { 1: false, 2: true, 3: false, 4: true };
+
+const COOLDOWN_STEPS_PER_SECOND = 5;
+/** What the caster's level against the target's can do to the damage. */
+const LEVEL_FACTOR = { least: 0.5, most: 2 };
+
+/** The lines of a skill's tooltip in their order, down to its description. */
+export function describeSkill(table: SkillTable, skillIdx: number, ownRow: readonly string[]): Markup {
+  // A party charm keeps its name, and tells of what it really casts.
+  const { idx, row } = partyCharmRow(MC?.skills?.skills ?? [], skillIdx) ?? { idx: skillIdx, row: ownRow };
+  const cells = cellNumbers(row);
+  return [
+    block('skill name', table.getName(skillIdx)),
+    kindLine(SkillBook.useTypeOf(row)),
+    _skillRequirementsHtml(table, row),
+    _skillStatsHtml(cells),
+    _skillDamageHtml(cells),
+    _skillEffectsHtml(cells, idx),
+  ];
+}
+
+function _skillStatsHtml(cells: Cells): Markup {
+  const line = (label: string, column: number, text: (value: number) => string = String) =>
+    cells[column] > 0 && _row(_cell(label, text(cells[column])));
+  return section('tt-stats', [
+    line('Skill Level', SKILL.LEVEL),
+    line('MP Cost', SKILL.MP_COST),
+    // A basic command keeps its code in this column, and a craft its category in that of the power.
+    cells[SKILL.TYPE] !== SKILL_ACTION_TYPE.BASE_ACTION && line('Cast Range', SKILL.RANGE, metres),
+    line('AOE Range', SKILL.AOE_RANGE, metres),
+    cells[SKILL.TYPE] !== SKILL_ACTION_TYPE.CREATE_WINDOW && line('Attack Power', SKILL.ATTACK_POWER),
+    line('Duration', SKILL.DURATION, (seconds) => `${seconds}s`),
+    line('Cooldown', SKILL.COOLDOWN, (steps) => `${steps / COOLDOWN_STEPS_PER_SECOND}s`),
+    cells[SKILL.SUCCESS_RATE] < 100 && line('Success Rate', SKILL.SUCCESS_RATE, (rate) => `${rate}%`),
+  ]);
+}
+
+function _skillDamageHtml(cells: Cells): Markup {
+  const magic = IS_MAGIC_FORMULA[cells[SKILL_TABLE.FORMULA]];
+  const cast = magic === undefined ? null : _skillPower(cells, magic);
+  if (!cast || !(cast.power > 0)) return null;
+  const target = MC?.target?.object;
+  const damage = target ? meanDamage(cast, target) : null;
+  return block(
+    'tt-stats',
+    _row(_cell('Skill Power', cast.power)),
+    damage !== null && _row(_cell(`Damage vs ${target?.name || 'target'}`, `~${damage}`)),
+  );
+}
+
+function _skillPower(cells: Cells, magic: boolean): SkillPower | null {
+  const stats = MC?.stats;
+  if (!stats) return null;
+  const attack = magic ? stats.getMagicAttack() : stats.getAttack();
+  const attribute = magic ? stats._eff(stats.int, ABILTYPE.INT) : stats._eff(stats.sen, ABILTYPE.SEN);
+  return { power: cells[SKILL.ATTACK_POWER] + PvmPolicy.skillAttackContribution(attack) + attribute, attack, magic };
+}
+
+/** Null for a target whose defences aren't known: only the rows of monsters and people tell them. */
+function meanDamage({ power, attack, magic }: SkillPower, { stats }: ZoneObject): number | null {
+  if (!(stats instanceof NpcStats) || stats.getLevel() <= 0) return null;
+  const factor = PvmPolicy.skillDefenseFactor(attack, magic ? stats.getMagicDefense() : stats.getDefense());
+  if (factor === null) return null;
+  const levels = Math.min(LEVEL_FACTOR.most, Math.max(LEVEL_FACTOR.least, (MC?.level ?? 1) / stats.getLevel()));
+  const { playerDmgPct, magicDmgPct, damageConstantPct, SKILL_MEAN_ROLL } = PvmPolicy;
+  const policy = PvmPolicy.appliesTo() ? (playerDmgPct / 100) * (magic ? magicDmgPct / 100 : 1) : 1;
+  return Math.max(0, Math.floor(((power * levels * factor) / (damageConstantPct / 100)) * SKILL_MEAN_ROLL * policy));
+}
