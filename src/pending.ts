@@ -18,7 +18,7 @@ import { EventEmitter } from './util/EventEmitter';
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'CharPawn WingFlap WingDust GemDust GemAura',
+  'WingFlap WingDust GemDust GemAura',
   'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary BuffData',
   'FateData FriendsData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
@@ -350,6 +350,19 @@ declare global {
   }
 }
 
+/** The stickers of the chat: there are none. */
+declare global {
+  /** May answer within the call. */
+  var loadStickerTexture: (id: string, done: (art: StickerArt | null) => void) => void;
+  interface StickerArt {
+    /** Everybody's, for good. */
+    texture: import('three').Texture;
+    /** Width over height. */
+    aspect?: number;
+  }
+}
+globalThis.loadStickerTexture = (_id, done) => done(null);
+
 /** The crests over players' names, and the boards of their stalls: none are drawn. */
 declare global {
   interface UI {
@@ -358,6 +371,8 @@ declare global {
     _hasRoleBanner?(player: ZoneObject): boolean;
     /** Its picture, once that has arrived. */
     _roleBanner?(player: ZoneObject): object | null;
+    /** Pixels by which a crest lifts what the player says. */
+    staffPlateLift?(player: ZoneObject): number;
     /** They stand still while the player fights. */
     _crestHeld?(): boolean;
     _drawStaffBanner?(pen: CanvasRenderingContext2D, player: ZoneObject, bottom: number): void;

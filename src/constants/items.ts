@@ -162,3 +162,6 @@ export const WPNTYPE = {
   DUAL_GUN: 253,
   CROSSBOW: 271,
 } as const;
+
+/** Added to a full-body set's number where it stands for a body: the top bit of the word that carries a worn item. */
+export const SET_VISUAL_FLAG = 0x8000;

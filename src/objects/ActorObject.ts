@@ -10,4 +10,5 @@ export interface ActorObject extends GameObject {
   activeCmd: MoCommand | null;
   nextCmd: MoCommand | null;
   isDead: boolean;
+  walking?: boolean;
 }

@@ -67,8 +67,6 @@ export class Pawn {
   skel: DummySkeleton | null = null;
   /** The skeleton needs no new pose in this frame. Its motions go on all the same, with their events. */
   poseCulled = false;
-  /** Its body is on its way; the load screen waits for it. */
-  isLoading = false;
   _destroyed = false;
   /** Spreads the poses of a far crowd over the frames. */
   readonly _poseLodSalt = pawnCount++ & 0xff;
@@ -78,6 +76,11 @@ export class Pawn {
     this.rootObj.owner = this;
     this.boundingBoxObj.visible = globalThis.debugBoundingBoxes === true;
     this.rootObj.add(this.boundingBoxObj);
+  }
+
+  /** Counts the frames. */
+  static get frame(): number {
+    return view.frame;
   }
 
   /** Takes the view that decides which poses are computed in this frame; without one all are. */
@@ -95,6 +98,11 @@ export class Pawn {
     const distanceSq = Pawn.poseLodEnabled ? view.distanceSqTo(pos) : 0;
     if (distanceSq <= Pawn.POSE_LOD_NEAR ** 2) return 1;
     return distanceSq <= Pawn.POSE_LOD_FAR ** 2 ? Pawn.POSE_LOD_STRIDE_MID : Pawn.POSE_LOD_STRIDE_FAR;
+  }
+
+  /** Its body is on its way; the load screen waits for it. */
+  get isLoading(): boolean {
+    return false;
   }
 
   setPosition(pos: THREE.Vector3Like): void {

@@ -3,3 +3,4 @@ import './Pawn';
 import './ItemPawn';
 import './SkelAnimPawn';
 import './npc/NpcPawn';
+import './avatar/CharPawn';

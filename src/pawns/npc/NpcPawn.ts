@@ -38,6 +38,7 @@ export class NpcPawn extends SkelAnimPawn {
   readonly #weapon = new HeldWeapon(this);
   #plate: NpcPlate | null = null;
   #gait: SkeletonAnimator | null = null;
+  #isLoading = false;
 
   /** Without an owner it is a preview, which has no plate. */
   constructor(owner?: MobObject | null) {
@@ -64,12 +65,16 @@ export class NpcPawn extends SkelAnimPawn {
     super.destroy();
   }
 
+  override get isLoading(): boolean {
+    return this.#isLoading;
+  }
+
   /** The callback hears when the files have been asked for, not when the body is there. */
   setModel(charIdx: number, callback?: () => void): void {
     this.charIdx = charIdx;
-    this.isLoading = true;
+    this.#isLoading = true;
     GDM.get('npc_chars', 'npc_models', (list, models) => {
-      if (!this._setModel(list, models, charIdx)) this.isLoading = false;
+      if (!this._setModel(list, models, charIdx)) this.#isLoading = false;
       callback?.();
     });
   }
@@ -175,7 +180,7 @@ export class NpcPawn extends SkelAnimPawn {
 
   /** What needs the body's real size, or its meshes. */
   #completeBody(): void {
-    this.isLoading = false;
+    this.#isLoading = false;
     this.createNamePlate();
   }
 

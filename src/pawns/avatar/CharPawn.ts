@@ -1,0 +1,234 @@
+import { AVTANI, AVTBODYPART } from '../../constants/avatar';
+import { DataCache } from '../../datamanagers/DataCache';
+import { AnimationData } from '../../loaders/models/AnimationData';
+import type { SkeletonData } from '../../loaders/models/SkeletonData';
+import type { CharObject } from '../../objects/CharObject';
+import { ENDLESS, type MotionCallback, type MotionOptions, SkelAnimPawn } from '../SkelAnimPawn';
+import { AvatarMotions } from './AvatarMotions';
+import { AvatarRig } from './AvatarRig';
+import { FRAME_STEPS } from './avatarSteps';
+import { motionFile, motionRow } from './motionTables';
+import { CHAT_BALLOON_LIFT } from './overhead/ChatBalloon';
+import { Overhead } from './overhead/Overhead';
+import { STICKER_LIFT, STICKER_MAX_ASPECT, STICKER_SIZE } from './overhead/Sticker';
+import { isFullSetBody } from './wardrobe/partTypes';
+import { Wardrobe } from './wardrobe/Wardrobe';
+
+/**
+ * The body of a player: in the zone with its object as owner, in the character room and the fitting room without.
+ * It is made of its `rig`, `wardrobe`, `motions` and `overhead`; its frame is the list in `avatarSteps`.
+ */
+export class CharPawn extends SkelAnimPawn {
+  static readonly CHAT_BALLOON_LIFT = CHAT_BALLOON_LIFT;
+  static readonly STICKER_SIZE = STICKER_SIZE;
+  static readonly STICKER_MAX_ASPECT = STICKER_MAX_ASPECT;
+  static readonly STICKER_LIFT = STICKER_LIFT;
+  /** By path, and bound to no skeleton. */
+  static readonly motionFileCache = new DataCache(AnimationData);
+
+  declare owner: CharObject | null;
+  readonly rig = new AvatarRig((data) => this._rebuildBody(data));
+  readonly wardrobe = new Wardrobe(this);
+  readonly motions = new AvatarMotions(this);
+  readonly overhead: Overhead;
+  /** By `AVTBODYPART`. */
+  readonly modelParts = this.wardrobe.parts;
+  _weaponHidden = false;
+  _feetHidden = false;
+  /** A stall stands in for the body. Whoever changes it refreshes the wardrobe. */
+  _vending = false;
+  #awaitedMotions = 0;
+
+  /** Without an owner the caller sets the gender, and dresses the body from that callback. */
+  constructor(owner: CharObject | null = null) {
+    super();
+    this.owner = owner;
+    this.overhead = new Overhead(this.rootObj, owner);
+    this._initBlobShadow();
+    if (!owner) return;
+    this.rootObj.name = 'CHAR_????';
+    this.setGender(owner.gender, () => {
+      for (let slot = 0; slot < AVTBODYPART.Max; slot++) this.setModelPart(slot, owner.visParts?.[slot]?.itemNo ?? 0);
+    });
+    owner.on('damage', this.#showDamage);
+    this.createNamePlate();
+  }
+
+  /** 0 for men, 1 for women; -1 until it is set. */
+  get gender(): number {
+    return this.rig.gender;
+  }
+
+  get weaponMotionType(): number {
+    return this.motions.weaponMotionType;
+  }
+
+  get _fullSetWorn(): boolean {
+    return isFullSetBody(this.modelParts[AVTBODYPART.Body]?.id ?? 0);
+  }
+
+  /** Until skeleton, worn meshes and motion have come, or failed to. */
+  override get isLoading(): boolean {
+    return !this._destroyed && (!this.skel || this.wardrobe.isLoading || this.#awaitedMotions > 0);
+  }
+
+  /** Calls back when the new body stands; not at all if the gender is this one already. */
+  setGender(gender: number, callback?: () => void): void {
+    if (!this._destroyed) this.rig.setGender(gender, callback);
+  }
+
+  /** Moves the body onto the riding rig or off it, and calls back when it stands there. */
+  _setRiderSkeleton(riding: boolean, callback?: () => void): void {
+    if (!this._destroyed) this.rig.setRiding(riding, callback);
+  }
+
+  _rebuildBody(data: SkeletonData): void {
+    const old = this.skel;
+    old?.bones[0]?.removeFromParent();
+    this._setSkeleton(data);
+    if (!old) return;
+    this.wardrobe.wearAllAnew();
+    this.motions.resumeStance();
+  }
+
+  /** Takes an item's number, or 0 for nothing. Calls back when the model's meshes have been asked for. */
+  setModelPart(slot: number, modelIdx: number, callback?: () => void): void {
+    if (slot === AVTBODYPART.Weapon) this.setWeaponMotionType(modelIdx);
+    this._waitSkeleton(() => this.wardrobe.wear(slot, modelIdx, callback));
+  }
+
+  _setWeaponVisible(visible: boolean): void {
+    this._weaponHidden = !visible;
+    this.wardrobe.refresh();
+  }
+
+  _setFeetVisible(visible: boolean): void {
+    this._feetHidden = !visible;
+    this.wardrobe.refresh();
+  }
+
+  /** Takes one of `AVTANI`, and plays it as it is done with the weapon in hand. */
+  override playMotion(
+    motionIdx: number,
+    timeScale = 1,
+    loop: number | false = ENDLESS,
+    callback?: MotionCallback | null,
+    options?: MotionOptions,
+  ): void {
+    if (loop === ENDLESS) this.motions._lastLoopMotion = { motionIdx, timeScale };
+    GDM.get('char_motiontypes', (types) => {
+      super.playMotion(motionRow(types, motionIdx, this.weaponMotionType), timeScale, loop, callback, options);
+    });
+  }
+
+  /** Takes a row of the motion table. */
+  override _getMotionData(row: number, callback: (data: AnimationData) => void): void {
+    GDM.get('char_motions', (motions) =>
+      this._waitSkeleton(() => {
+        const path = motionFile(motions, row, this.gender);
+        if (!path) return;
+        this.#awaitedMotions++;
+        const arrived = (data: AnimationData) => {
+          this.#awaitedMotions--;
+          // Else it would be kept as that row's motion on the other gender's body.
+          if (path === motionFile(motions, row, this.gender)) callback(data);
+          else this._getMotionData(row, callback);
+        };
+        CharPawn.motionFileCache.get(path, arrived, { priority: true });
+      }),
+    );
+  }
+
+  /** Takes one of `AVTANI`. */
+  override _hasMotion(motionIdx: number): boolean {
+    return this.motions.has(motionIdx);
+  }
+
+  /** Takes the weapon's number, or 0 for bare hands. */
+  setWeaponMotionType(weaponNo?: number | null): void {
+    this.motions.setWeapon(weaponNo);
+  }
+
+  playIdleMotion(): void {
+    this.motions.playStance(AVTANI.STOP1);
+  }
+
+  /** The walk or the run, as the owner goes. */
+  playRunMotion(): void {
+    this.motions.playStance(this.motions.gait, this._computeRunTimeScale());
+  }
+
+  _computeRunTimeScale(): number {
+    return this.motions.strideScale;
+  }
+
+  isMoveMotionPlaying(): boolean {
+    return this.motions.isStriding;
+  }
+
+  playSitDownMotion(onFinish?: () => void): void {
+    this.motions.playOnce(AVTANI.SITTING, onFinish);
+  }
+
+  playSittingMotion(): void {
+    this.motions.playStance(AVTANI.SIT);
+  }
+
+  playStandUpMotion(onFinish?: () => void): void {
+    this.motions.playOnce(AVTANI.STANDUP, onFinish);
+  }
+
+  playAttackMotion(onFinish?: () => void): void {
+    this.motions.playAttack(onFinish);
+  }
+
+  playHitMotion(onFinish?: () => void): void {
+    this._playHitFlinch(AVTANI.HIT, 1, onFinish);
+  }
+
+  playDeathMotion(onFinish?: () => void): void {
+    this.motions.playOnce(AVTANI.DIE, onFinish);
+  }
+
+  /** As a flinch, so that the idle which follows the walk to the item doesn't cut it short. */
+  playPickupMotion(onFinish?: () => void): void {
+    this._playHitFlinch(AVTANI.PICKITEM, 1, () => {
+      this.playIdleMotion();
+      onFinish?.();
+    });
+  }
+
+  createNamePlate(): void {
+    this.overhead.createNamePlate();
+    this.nameTag = this.overhead.nameTag;
+  }
+
+  showChatBalloon(text: string): void {
+    if (!this._destroyed) this.overhead.showChatBalloon(text);
+  }
+
+  showSticker(id: string): void {
+    if (!this._destroyed) this.overhead.showSticker(id);
+  }
+
+  override update(delta: number): void {
+    super.update(delta);
+    for (const step of FRAME_STEPS) step(this, delta);
+  }
+
+  override destroy(): void {
+    if (this._destroyed) return;
+    this.owner?.removeEventListener('damage', this.#showDamage);
+    this.rig.cancel();
+    this.wardrobe.takeAllOff();
+    this.overhead.destroy();
+    super.destroy();
+  }
+
+  readonly #showDamage = (amount: number, colour?: number) => this.newDamage(amount, colour);
+}
+
+declare global {
+  var CharPawn: typeof import('./CharPawn').CharPawn;
+}
+globalThis.CharPawn = CharPawn;

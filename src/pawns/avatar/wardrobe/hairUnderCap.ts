@@ -1,0 +1,97 @@
+import * as THREE from 'three';
+import { AVTBODYPART, DummyIndex } from '#src/constants/avatar';
+import { ITEMTYPE } from '#src/constants/items';
+import { itemCells } from '#src/gamedata/bag/itemCells';
+import type { Faces, HairCut } from '#src/helpers/looks/hair/cut';
+import { HairFit } from '#src/helpers/looks/hair/HairFit';
+import { CAP_DATA } from '#src/loaders/columns';
+import type { CharPawn } from '../CharPawn';
+import type { WornMesh, WornPart } from './WornPart';
+
+/** A style has this many models in a row: itself, and those that are shaped for headgear. */
+export const HAIR_VARIANTS_PER_STYLE = 5;
+export const CAP_HAIR_TYPE_COLUMN = CAP_DATA.HAIR_TYPE;
+/** Of the way from the head's joint to the top of the skull. */
+const SKULL_CENTRE_FRACTION = 0.55;
+
+interface HairBase extends HairCut {
+  positions: Float32Array;
+}
+
+/** By cap and hair mesh, for everybody and for good; null where the cap covers nothing. */
+const _hairCutCache = new Map<string, HairCut | null>();
+/** Of each mesh that has been fitted: how it came, and what it draws now. */
+const fitted = new WeakMap<WornMesh, { base: HairBase; shown: HairCut }>();
+
+/** The variant of the hair that a cap asks for; 0 for the style as it is. */
+export function capHairType(cap: number): number {
+  const variant = cap ? (itemCells(ITEMTYPE.HELMET, cap)?.[CAP_HAIR_TYPE_COLUMN] ?? 0) : 0;
+  return variant > 0 && variant < HAIR_VARIANTS_PER_STYLE ? variant : 0;
+}
+
+export function hairModelFor(style: number, cap: number): number {
+  const variant = capHairType(cap);
+  return variant ? style - (style % HAIR_VARIANTS_PER_STYLE) + variant : style;
+}
+
+/** Cuts the hair to the cap, or lets it grow back. A cap that brings no mesh is no cap. */
+export function fitHair(pawn: CharPawn): void {
+  const { [AVTBODYPART.Hair]: hair, [AVTBODYPART.Cap]: cap } = pawn.modelParts;
+  // A cut is kept for good, so it waits for the whole cap.
+  if (!hair || cap?.isLoading) return;
+  const meshes = hair.meshes.filter((mesh) => mesh.visible && mesh.geometry.index);
+  if (cap?.meshes.length) _cutHairForHeadgear(pawn, meshes, cap);
+  else for (const mesh of meshes) if (fitted.has(mesh)) setHairCut(mesh, hairBase(mesh));
+}
+
+function _cutHairForHeadgear(pawn: CharPawn, hairMeshes: readonly WornMesh[], cap: WornPart): void {
+  const frame = hairMeshes[0]?.parent;
+  const headTop = pawn.skel?.dummies[DummyIndex.Cap];
+  if (!frame || !headTop) return;
+  let cutter: ReturnType<typeof measureHead> | undefined;
+  for (const mesh of hairMeshes) {
+    const key = `${cap.id}|${mesh.geometry.path}`;
+    if (!_hairCutCache.has(key)) {
+      pawn.rootObj.updateMatrixWorld(true);
+      cutter ??= measureHead(frame, headTop, cap.meshes);
+      _hairCutCache.set(key, cutter(mesh));
+    }
+    setHairCut(mesh, _hairCutCache.get(key) ?? hairBase(mesh));
+  }
+}
+
+/** Answers how to cut a mesh of hair on this head under this cap. */
+function measureHead(frame: THREE.Object3D, headTop: THREE.Object3D, capMeshes: readonly WornMesh[]) {
+  const worldToFrame = frame.matrixWorld.clone().invert();
+  const top = new THREE.Vector3().setFromMatrixPosition(headTop.matrixWorld).applyMatrix4(worldToFrame);
+  const centre = top.clone().multiplyScalar(SKULL_CENTRE_FRACTION);
+  const shell = HairFit.prepareShell(HairFit.trianglesInFrame(capMeshes, frame), centre);
+  const coverage = HairFit.buildCoverage(shell, centre);
+  return (mesh: WornMesh) => {
+    const { positions, faces } = hairBase(mesh);
+    const toFrame = worldToFrame.clone().multiply(mesh.matrixWorld);
+    return HairFit.cut(positions, faces, coverage, toFrame, centre, shell, top.distanceTo(centre));
+  };
+}
+
+/** The mesh as it came. */
+export function hairBase(mesh: WornMesh): HairBase {
+  if (!fitted.has(mesh)) {
+    const { index, attributes } = mesh.geometry;
+    const base = { faces: (index!.array as Faces).slice(), positions: new Float32Array(attributes.position.array) };
+    fitted.set(mesh, { base, shown: base });
+  }
+  return fitted.get(mesh)!.base;
+}
+
+export function setHairCut(mesh: WornMesh, cut: HairCut): void {
+  const base = hairBase(mesh);
+  if (fitted.get(mesh)!.shown === cut) return;
+  fitted.set(mesh, { base, shown: cut });
+  const { geometry } = mesh;
+  const position = geometry.attributes.position as THREE.BufferAttribute;
+  geometry.index!.set(cut.faces).needsUpdate = true;
+  position.set(cut.positions ?? base.positions).needsUpdate = true;
+  geometry.computeVertexNormals();
+  geometry.computeBoundingSphere();
+}
