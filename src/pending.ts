@@ -75,9 +75,15 @@ declare global {
     isAvailable(): boolean;
     /** Calls back with an address on the device, or nothing: then the file comes over the network. */
     resolve(path: string, callback: (localUrl: string | null) => void): void;
+    clear(callback: () => void): void;
   };
 }
-globalThis.NativeDataCache = { configure() {}, isAvailable: () => false, resolve: (_path, callback) => callback(null) };
+globalThis.NativeDataCache = {
+  configure() {},
+  isAvailable: () => false,
+  resolve: (_path, callback) => callback(null),
+  clear: (callback) => callback(),
+};
 
 /** Sounds: silence. */
 declare global {
@@ -339,9 +345,11 @@ declare global {
   var FreeCam: {
     /** Whether the free camera hides the interface, and with it every name plate. */
     platesHidden(): boolean;
+    /** It flies, or the interface is hidden. */
+    isActive(): boolean;
   };
 }
-globalThis.FreeCam = { platesHidden: () => false };
+globalThis.FreeCam = { platesHidden: () => false, isActive: () => false };
 
 /** Emoji in what players say: they read as they were typed, like :smile: */
 declare global {

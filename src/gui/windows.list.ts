@@ -3,7 +3,7 @@
  * the places of those that aren't built yet: a new window's line takes the place of its name.
  */
 import './ui';
-// gameui
+import './hud/GameUI';
 import './plates/namePlates';
 import './createChatBalloon';
 // lowhealth
@@ -19,9 +19,10 @@ import './dialogs/staff/DebugDialog';
 // compensation achievements invite rankings itemtracker pointstracker currencybar
 // itemmod socketpicker repairpicker refinepicker refineprogress disassemblepicker
 import './dialogs/login/LoginDialog';
-// menu
+import './dialogs/hud/MenuDialog';
 import './dialogs/questions/MessageBoxDialog';
-// news respawn minimap npcchat npcmenu options
+// news respawn minimap npcchat npcmenu
+import './dialogs/hud/OptionsDialog';
 // shop storage trade vendsetup vendshop
 // party partyfinder clan friends friendchat
 // questlist questtracker gearwarning reflist monsterlist materiallist

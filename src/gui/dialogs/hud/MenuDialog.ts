@@ -1,0 +1,134 @@
+import './menu.css';
+import { isOffered } from '../../hud/ACTIONS';
+import { Dialog } from '../../widgets/Dialog';
+import { menuPicture } from './menuPicture';
+
+ui.loadTemplateFile('menu');
+
+/** The action of the button that folds the grid. */
+const TOGGLE = 'menu';
+const MOST_COUNTED = 99;
+/** Kept free under the open grid, and the least height of one that scrolls. */
+const FLOOR_GAP = 8;
+const LEAST_HEIGHT = 120;
+
+/**
+ * Two rails of round buttons beside the map, and a grid of tiles that unfolds under them. It opens nothing itself: each
+ * button emits the name of its action. It emits `collapse-changed` with whether the grid is folded.
+ */
+export class MenuDialog extends Dialog {
+  /** Tiles in a row, before the grid scrolls instead of growing wider. */
+  static readonly MAX_COLUMNS = 8;
+
+  readonly side = this.#find('.menu-side');
+  readonly rail = this.#find('.menu-rail');
+  readonly #panel = this.#find('.menu-panel');
+  /** What can be seen of it; its own box is only a frame for them. */
+  readonly blocks = [this.side, this.rail, this.#panel];
+  /** How many things wait behind each action. */
+  readonly #waiting = new Map<string, number>();
+
+  constructor() {
+    super('menu');
+    for (const element of this._element.querySelectorAll<HTMLElement>('[data-action]')) {
+      const action = element.dataset.action!;
+      if (action === TOGGLE || isOffered(action)) this.#bind(element, action);
+      else element.remove();
+    }
+    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.hud-tile, .hud-disc > .picture'));
+  }
+
+  toggleCollapsed(): void {
+    const folded = this._element.classList.toggle('collapsed');
+    if (!folded) {
+      // The open grid lies over the combat cluster.
+      ui.bringToTop(this);
+      ui.replayAnimation(this.#panel, 'popping');
+      this.fitPanel();
+    }
+    this.emit('collapse-changed', folded);
+  }
+
+  collapse(): void {
+    if (!this.isCollapsed()) this.toggleCollapsed();
+  }
+
+  override dismiss(): boolean {
+    const wasOpen = !this.isCollapsed();
+    this.collapse();
+    return wasOpen;
+  }
+
+  setNewsUnread(unread: unknown): void {
+    this.mark('toggle-news', Boolean(unread));
+  }
+
+  /** Puts a count or a dot on the buttons of an action. The toggle shows the sum, for the grid is mostly folded. */
+  mark(action: string, waiting: number | boolean): void {
+    this.#waiting.set(action, Number(waiting));
+    for (const button of this.#buttons(action)) {
+      if (typeof waiting === 'number') showCount(button, waiting);
+      else button.classList.toggle('has-unread', waiting);
+    }
+    const total = [...this.#waiting.values()].reduce((sum, count) => sum + count, 0);
+    showCount(this.#buttons(TOGGLE)[0], total);
+  }
+
+  /** Widens the open grid until it ends above the experience strip; where that can't be, it scrolls. */
+  fitPanel(): void {
+    const panel = this.#panel;
+    Object.assign(panel.style, { width: '', maxHeight: '', overflowY: '' });
+    if (!panel.checkVisibility()) return;
+    const floor = ui.viewportHeight() - ui.safeInsets().bottom - ui.EXP_STRIP_HEIGHT - FLOOR_GAP;
+    const room = floor - ui.rect(this._element).top - panel.offsetTop;
+    const fits = () => panel.offsetHeight <= room;
+    if (!fits() && !ui.isMobileLayout()) this.#widen(fits);
+    if (fits()) return;
+    panel.style.maxHeight = `${Math.max(LEAST_HEIGHT, Math.floor(room))}px`;
+    panel.style.overflowY = 'auto';
+  }
+
+  #widen(fits: () => boolean): void {
+    const tiles = [...this.#panel.querySelectorAll<HTMLElement>('.hud-tile')].filter((tile) => !tile.hidden);
+    if (tiles.length < 2) return;
+    const step = tiles[1].offsetLeft - tiles[0].offsetLeft;
+    const perRow = tiles.filter(({ offsetTop }) => offsetTop === tiles[0].offsetTop).length;
+    const width = this.#panel.offsetWidth;
+    for (let columns = perRow + 1; columns <= MenuDialog.MAX_COLUMNS && !fits(); columns++) {
+      // Offsets are whole pixels, and tiles need not be.
+      this.#panel.style.width = `${width + (columns - perRow) * (step + 1)}px`;
+    }
+  }
+
+  #bind(element: HTMLElement, action: string): void {
+    ui.button(element).on('clicked', () => {
+      if (action === TOGGLE) return this.toggleCollapsed();
+      if (this.#panel.contains(element)) this.collapse();
+      this.emit(action);
+    });
+    element.insertAdjacentHTML('afterbegin', menuPicture(action));
+  }
+
+  #buttons(action: string): NodeListOf<HTMLElement> {
+    return this._element.querySelectorAll(`[data-action="${action}"]`);
+  }
+
+  #find(selector: string): HTMLElement {
+    return this._element.querySelector(selector)!;
+  }
+}
+
+/** The attribute draws the pip, whatever it holds. */
+function showCount(button: HTMLElement, count: number): void {
+  if (count > 0) button.dataset.count = count > MOST_COUNTED ? `${MOST_COUNTED}+` : String(count);
+  else delete button.dataset.count;
+}
+
+declare global {
+  interface UI {
+    MenuDialog: typeof MenuDialog;
+    menuDialog: () => MenuDialog;
+  }
+}
+ui.MenuDialog = MenuDialog;
+ui.menuDialog = () => new MenuDialog();

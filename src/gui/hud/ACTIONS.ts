@@ -1,0 +1,61 @@
+import type { Dialog } from '../widgets/Dialog';
+import { logout } from './leaveWorld';
+import type { HudName, HudWindows } from './types';
+import { isBuilt } from './WINDOW_TABLE';
+
+/** What an action may use of the HUD. */
+export interface WindowOpener {
+  _openWindow<Name extends HudName>(name: Name): HudWindows[Name] | null;
+}
+
+interface Action {
+  run(hud: WindowOpener): void;
+  /** Without it, always. */
+  isOffered?(): boolean;
+}
+
+/** Acts on one of the windows that the HUD holds: shows or hides it, unless told otherwise. */
+function held<Name extends HudName>(name: Name, act = (window: HudWindows[Name]) => window.toggle()): Action {
+  return {
+    isOffered: () => isBuilt(name),
+    run(hud) {
+      const window = hud._openWindow(name);
+      if (window) act(window);
+    },
+  };
+}
+
+/** Opens a window that is made each time, or closes the open one, which is known by the class of its root. */
+export function onDemand(label: string, className: string, make: () => Dialog | null | undefined): Action {
+  return {
+    run() {
+      const open = ui._dialogs.find(({ _element }) => _element.classList.contains(className));
+      if (open) open.close();
+      else ui.safeOpen(label, make);
+    },
+  };
+}
+
+/** Where tiles, buttons and keys lead, each window by one way. What has no line here has neither tile nor key. */
+export const ACTIONS: Record<string, Action> = {
+  'toggle-character': held('character'),
+  'toggle-inventory': held('inventory'),
+  'toggle-quest-list': held('questList'),
+  'toggle-skill-list': held('skillList'),
+  'toggle-clan': held('clan'),
+  'toggle-friends': held('friends'),
+  'toggle-news': held('news'),
+  'toggle-events': held('events'),
+  'toggle-season-event': held('seasonEvent'),
+  'toggle-monster-list': held('monsterList'),
+  'toggle-material-list': held('materialList'),
+  'toggle-emotes': held('emotes'),
+  'toggle-options': held('options'),
+  'toggle-world-map': held('miniMap', (map) => map.toggleWorldMap()),
+  'toggle-minimap': { isOffered: () => isBuilt('miniMap'), run: () => Settings.toggle('showMinimap') },
+  logout: { run: logout },
+};
+
+export function isOffered(action: string): boolean {
+  return Object.hasOwn(ACTIONS, action) && (ACTIONS[action].isOffered?.() ?? true);
+}

@@ -1,0 +1,96 @@
+import type { MyCharacter } from '../../objects/MyCharacter';
+import type { Dialog } from '../widgets/Dialog';
+import { ACTIONS, isOffered } from './ACTIONS';
+import { HeldWindows } from './HeldWindows';
+import { Hotkeys } from './Hotkeys';
+import { HudLayout } from './layout/HudLayout';
+import { silently } from './silently';
+import type { HudFields, HudName, HudWindows } from './types';
+import { WIRING } from './WIRING';
+
+export interface GameUI extends HudFields {}
+
+/**
+ * The HUD of one stay in the world. Each of its windows is a field, by its name in `WINDOW_TABLE`; `WIRING` says what
+ * their events do, `ACTIONS` where tiles and keys lead, and `layout` where everything stands.
+ */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the fields are optional, and filled from the table.
+export class GameUI {
+  readonly layout: HudLayout;
+  readonly #windows: HeldWindows;
+  readonly #keys: Hotkeys;
+  /** Windows made after this one belong to the stay. */
+  readonly #lastBefore = Math.max(-1, ...ui._dialogs.map(({ _serial }) => _serial));
+
+  constructor(character: MyCharacter) {
+    this.#windows = new HeldWindows(this, character, (name) => this.#wire(name));
+    this.layout = new HudLayout(this, this.#windows.dialogs);
+    silently(() => {
+      this.#windows.buildAll();
+      this.layout.start();
+    });
+    this.#keys = new Hotkeys(this);
+    AndroidShell.keepAwake(true);
+    globalThis.__tbClientReady = true;
+  }
+
+  /** The windows that take room on the screen; none once the HUD is closed. */
+  get dialogs(): readonly Dialog[] {
+    return this.#windows.dialogs;
+  }
+
+  /** Does what a tile or a key stands for. */
+  run(action: string): void {
+    if (isOffered(action)) ACTIONS[action].run(this);
+  }
+
+  /** The window for a player who asks for it: one that failed is built again, or the player is told why not. */
+  _openWindow<Name extends HudName>(name: Name): HudWindows[Name] | null {
+    return this.#windows.open(name);
+  }
+
+  /** At a point of the screen. The press that sent it away doesn't bring it back. */
+  toggleRadialBar(x: number, y: number): void {
+    const radial = this._openWindow('radialBar');
+    if (radial?.isVisible()) radial.hide();
+    else if (radial && !radial.wasJustDismissed()) radial.showAt(x, y);
+  }
+
+  close(): void {
+    globalThis.__tbClientReady = false;
+    AndroidShell.keepAwake(false);
+    this.layout.dispose();
+    this.#keys.dispose();
+    silently(() => {
+      this.#windows.closeAll();
+      this.#closeTheRest();
+    });
+  }
+
+  #wire(name: HudName): void {
+    for (const [event, handler] of Object.entries(WIRING[name]?.(this) ?? {})) {
+      this[name]!.on(event, typeof handler === 'string' ? () => this.run(handler) : handler);
+    }
+  }
+
+  /** What the player opened on the way belongs to the stay. A message box may be telling why it ended. */
+  #closeTheRest(): void {
+    for (const dialog of [...ui._dialogs]) {
+      if (!dialog._element || dialog._serial <= this.#lastBefore || dialog instanceof ui.MessageBoxDialog) continue;
+      try {
+        dialog.close();
+      } catch (error) {
+        console.error('GameUI: a window threw while closing.', error);
+      }
+    }
+  }
+}
+
+declare global {
+  interface UI {
+    GameUI: typeof GameUI;
+    gameUI: (character: MyCharacter) => GameUI;
+  }
+}
+ui.GameUI = GameUI;
+ui.gameUI = (character) => new GameUI(character);

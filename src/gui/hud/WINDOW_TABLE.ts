@@ -1,0 +1,66 @@
+import type { MyCharacter } from '../../objects/MyCharacter';
+import type { HudName, HudWindows } from './types';
+
+/** What each kind of window does at the start and at the back press, and whether the gear warning keeps clear of it. */
+export const KINDS = {
+  /** Always there, unless it hides itself. */
+  fixture: { hiddenAtStart: false, backAction: 'none', takesRoom: true },
+  /** Comes and goes by its own rule, and may lie over others. */
+  overlay: { hiddenAtStart: false, backAction: 'none', takesRoom: false },
+  /** Hides itself, and goes at the back press. */
+  popUp: { hiddenAtStart: false, backAction: 'hide', takesRoom: false },
+  /** The player opens and hides it. */
+  sheet: { hiddenAtStart: true, backAction: 'hide', takesRoom: false },
+} as const;
+
+type Row<Name extends HudName> = [
+  kind: keyof typeof KINDS,
+  /** Begins a sentence that tells the player of it. */
+  label: string,
+  /** A window without one isn't built yet: it is left out, with its tile and its key. */
+  make?: (character: MyCharacter) => HudWindows[Name],
+];
+
+/** The HUD's windows, in the order in which they are built, wired and closed. */
+export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
+  menu: ['fixture', 'The menu', () => ui.menuDialog()],
+  chatBox: ['fixture', 'The chat box'],
+  charStatus: ['fixture', 'The status card'],
+  currencyBar: ['fixture', 'The currency strip'],
+  expBar: ['fixture', 'The experience bar'],
+  bossHunt: ['fixture', 'The Boss Hunt window'],
+  lastManStanding: ['overlay', 'The Last Man Standing window'],
+  tugOfWar: ['overlay', 'The Tug-of-War window'],
+  redLight: ['overlay', 'The Red Light window'],
+  dragonEgg: ['overlay', 'The Dragon Egg window'],
+  eggCourier: ['overlay', 'The Egg Courier window'],
+  kingOfTheDragon: ['overlay', 'The Vado za rad Izudur window'],
+  clanEventHud: ['overlay', 'The clan event window'],
+  trainingDummy: ['overlay', 'The training meter'],
+  seasonEvent: ['sheet', 'The season event window'],
+  duel: ['overlay', 'The duel window'],
+  character: ['sheet', 'The character window'],
+  inventory: ['sheet', 'The inventory'],
+  questList: ['sheet', 'The quest list'],
+  questTracker: ['fixture', 'The quest tracker'],
+  quickbar: ['fixture', 'The quick bar'],
+  radialBar: ['popUp', 'The radial menu'],
+  combatBar: ['fixture', 'The combat cluster'],
+  joystick: ['fixture', 'The thumbstick'],
+  party: ['fixture', 'The party panel'],
+  skillList: ['sheet', 'The skill book'],
+  clan: ['sheet', 'The clan window'],
+  friends: ['sheet', 'The friends window'],
+  buffBar: ['fixture', 'The buff bar'],
+  miniMap: ['fixture', 'The map'],
+  emotes: ['sheet', 'The emotes window'],
+  options: ['sheet', 'The options window', () => ui.optionsDialog()],
+  events: ['sheet', 'The events window'],
+  news: ['sheet', 'The news window'],
+  monsterList: ['sheet', 'The monster list'],
+  materialList: ['sheet', 'The material list'],
+  gearWarning: ['fixture', 'The gear warning'],
+  lowHealth: ['overlay', 'The low-health warning'],
+};
+
+export const isBuilt = (name: HudName): boolean => WINDOW_TABLE[name][2] !== undefined;

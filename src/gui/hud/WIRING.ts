@@ -1,0 +1,30 @@
+import type { Listener } from '../../util/EventEmitter';
+import { ACTIONS, type WindowOpener } from './ACTIONS';
+import type { HudLayout } from './layout/HudLayout';
+import { selectServer } from './leaveWorld';
+import type { HudFields, HudName } from './types';
+
+type Hud = HudFields & WindowOpener & { readonly layout: HudLayout; run(action: string): void };
+
+/** What the HUD does at the events of its windows. A text names one of the `ACTIONS`. */
+export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string | Listener> } = {
+  menu: ({ layout }) => ({
+    ...Object.fromEntries(Object.keys(ACTIONS).map((action) => [action, action])),
+    'collapse-changed': layout.topRight,
+  }),
+  options: () => ({ 'select-server': selectServer }),
+  currencyBar: () => ({
+    'open-inventory': 'toggle-inventory',
+    'open-item-mall': 'toggle-item-mall',
+    'open-achievements': 'toggle-achievements',
+  }),
+  questTracker: ({ layout }) => ({
+    'open-quest-list': 'toggle-quest-list',
+    'collapse-changed': layout.trackerFolded,
+  }),
+  party: ({ layout }) => ({ 'collapse-changed': layout.partyFolded }),
+  miniMap: ({ layout }) => ({ 'open-settings': 'toggle-options', 'layout-changed': layout.topRight }),
+  chatBox: ({ layout }) => ({ 'open-settings': 'toggle-options', 'collapse-changed': layout.bottomLanes }),
+  quickbar: ({ layout }) => ({ 'collapse-changed': layout.bottomLanes }),
+  gearWarning: ({ layout }) => ({ 'layout-changed': layout.topRight }),
+};

@@ -1,0 +1,61 @@
+import { silently } from '../silently';
+import type { HudFields } from '../types';
+
+const PANELS = ['chatBox', 'questTracker', 'party'] as const;
+type Panel = (typeof PANELS)[number];
+type PairMember = Exclude<Panel, 'chatBox'>;
+
+/** For a stay that began upright. Not the party: it would fold the tracker again. */
+const OPEN_BY_DEFAULT: readonly Panel[] = ['chatBox', 'questTracker'];
+
+/** Folds the panels that there is no room for, and remembers them for when there is. */
+export class PanelFolds {
+  readonly #hud: HudFields;
+  #wasUpright = ui.isPortraitLayout();
+  #openBeforeUpright = OPEN_BY_DEFAULT;
+  /** Which of the pair was folded for the other. */
+  #yielded: PairMember | undefined;
+  /** Its own folds come back to it as events. */
+  #busy = false;
+
+  constructor(hud: HudFields) {
+    this.#hud = hud;
+  }
+
+  isOpen(name: Panel): boolean {
+    return this.#hud[name]?.isCollapsed() === false;
+  }
+
+  /** An upright screen has room for none; turned back, it shows those that were open. */
+  followScreen(): void {
+    const upright = ui.isPortraitLayout();
+    if (upright === this.#wasUpright) return;
+    this.#wasUpright = upright;
+    if (upright) this.#openBeforeUpright = PANELS.filter((name) => this.isOpen(name));
+    const turn = () => {
+      for (const name of this.#openBeforeUpright) if (this.isOpen(name) === upright) this.#hud[name]?.toggleCollapse();
+    };
+    // Folding one of the pair would bring the other back.
+    silently(upright ? () => this.#withoutPairRule(turn) : turn);
+  }
+
+  /** Quest tracker and party take turns in one column: opening one folds the other, folding it brings that back. */
+  takeTurns(changed: PairMember): void {
+    const otherName = changed === 'party' ? 'questTracker' : 'party';
+    const other = this.#hud[otherName];
+    if (this.#busy || !this.#hud[changed] || !other?.isVisible()) return;
+    const open = this.isOpen(changed);
+    if (open !== this.isOpen(otherName) || (!open && this.#yielded !== otherName)) return;
+    this.#yielded = open ? otherName : undefined;
+    this.#withoutPairRule(() => other.toggleCollapse());
+  }
+
+  #withoutPairRule(fold: () => void): void {
+    this.#busy = true;
+    try {
+      fold();
+    } finally {
+      this.#busy = false;
+    }
+  }
+}
