@@ -24,15 +24,14 @@ const NAMED_ONLY = [
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
   'MedalData PartyFinder QuestData ShopData StorageData TradeData',
   'UnionShopData VendShopData',
-  'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble PetPerch',
+  'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble',
   'ClanFlags',
   'EventState',
-  'BossHunt Rankings Pet',
-  'PetEmotes PetCosmetics MountData LottoData LuckySpinData SlotMachineData InviteData PetShop',
+  'BossHunt Rankings',
+  'PetEmotes PetCosmetics LottoData LuckySpinData SlotMachineData InviteData PetShop',
   'ClanWar',
   'WebGPUSwitch',
   'luaFunctions Conversation NpcConversation',
-  'GameObject ProxyObject ItemObject ActorObject MobObject NpcObject MyCharacter',
   'DataDownload CombatFx',
 ]
   .join(' ')
@@ -50,11 +49,12 @@ declare global {
   interface QuestScripts {
     /** Which client function a trigger would call now. */
     luaFunctionFor(trigger: string): string | null;
+    getQuestMarkerState(charIdx: number): import('./pawns/npc/QuestMarker').QuestMarkerState | null;
   }
 }
 globalThis.QuestScriptManager = {
   LUA_EVENT_DIALOGS: {},
-  load: (_path, callback) => callback({ luaFunctionFor: () => null }),
+  load: (_path, callback) => callback({ luaFunctionFor: () => null, getQuestMarkerState: () => null }),
 };
 
 /** One mesh for all particles of an emitter, in the packaged apps: each particle is a mesh of its own. */
@@ -89,7 +89,7 @@ globalThis.NativeDataCache = {
 declare global {
   var SoundManager: {
     /** Plays a row of the sound table; without a position it is a sound of the interface. */
-    play(row: number): void;
+    play(row: number, position?: import('three').Vector3): void;
     /** Plays a file from where the object is, so many times or, with 0, until it is stopped. */
     attachLoop(object: Object3D, path: string, loopCount: number): { stop(): void };
     /** Takes the zone's row of the zone table: its music, and the sound of its ground. */
@@ -122,6 +122,8 @@ declare global {
   var CartData: {
     /** -1 for none. */
     slotForPart(itemNo: number): number;
+    /** The family of vehicles that a part belongs to. */
+    partType(itemNo: number): number;
   };
   interface UI {
     /** Choosing what a drill or a gem is for, and what a hammer mends. */
@@ -130,18 +132,19 @@ declare global {
   }
 }
 globalThis.PetItems = { isWearItem: () => false, typeName: () => '' };
-globalThis.CartData = { slotForPart: () => -1 };
+globalThis.CartData = { slotForPart: () => -1, partType: () => 0 };
 
 /** What the game's events sound like: nothing. */
 declare global {
   var SoundEvents: {
     /** A gulp or a rustle. */
     useItem(itemNo: number): void;
+    mobIdleVoice(creature: ZoneObject): void;
     /** A frame event of the motion that a pawn shows: a footfall, a swing. */
     motionEvent(pawn: InstanceType<typeof SkelAnimPawn>, code: number): void;
   };
 }
-globalThis.SoundEvents = { useItem() {}, motionEvent() {} };
+globalThis.SoundEvents = { useItem() {}, mobIdleVoice() {}, motionEvent() {} };
 
 /** The party: only the records of its members. */
 declare global {
@@ -187,6 +190,7 @@ declare global {
     canAttackObj(target: ZoneObject): boolean;
     /** Whether players may fight each other on this map. */
     isPvpZone(): boolean;
+    isStealthHidden(other: ZoneObject): boolean;
     standUp(): void;
     /** The walk, or the stop that a refusal leaves. */
     moveToObj(target: ZoneObject, distance?: number): MoCommand | undefined;
@@ -201,6 +205,7 @@ globalThis.GC = {
   canAttackBossLevel: () => true,
   canAttackObj: () => true,
   isPvpZone: () => false,
+  isStealthHidden: () => false,
   standUp() {},
   moveToObj: () => undefined,
   offerRide: () => false,
@@ -269,20 +274,16 @@ declare global {
   }
 }
 
-/** The zone around the player: none. */
+/** Pets and mounts: no creature is one. */
 declare global {
-  var CharObject: new () => object;
+  var Pet: { isPetNpc(charIdx: number): boolean; readonly GROUND_OFFSET: number };
+  /** Decides whether a pet rides on its owner's shoulder in this frame. */
+  var PetPerch: { updatePet(pet: ZoneObject): void };
+  var MountData: { flies(npcId: number): boolean };
 }
-globalThis.GZM = { inScene: false, pawns: [], colObjects: [] };
-globalThis.CharObject = class {};
-
-/** The watch for players below the floor: none. */
-declare module './maps/MapManager' {
-  interface MapManager {
-    /** Milliseconds. */
-    _checkFloorStuck?(now: number): void;
-  }
-}
+globalThis.Pet = { isPetNpc: () => false, GROUND_OFFSET: 0.08 };
+globalThis.PetPerch = { updatePet() {} };
+globalThis.MountData = { flies: () => false };
 
 /** Fewer and larger meshes for the packaged apps: they draw each part of a map by itself. */
 declare global {

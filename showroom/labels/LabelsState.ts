@@ -94,7 +94,7 @@ export class LabelsState extends State {
       actor.nameIt();
       scene.add(actor.rootObj);
     }
-    GZM.pawns = this.actors.map(({ pawn }) => pawn);
+    Object.assign(GZM, { pawns: this.actors.map(({ pawn }) => pawn) });
     Settings.set('nameplateMode', 'all');
     Weather.setZone(1, true, BATS_WEATHER_TYPE);
     WorldEnv.syncTime(NOON);

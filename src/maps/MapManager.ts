@@ -16,6 +16,7 @@ import {
   RESTREAM_DISTANCE,
   RESTREAM_INTERVAL,
 } from './const';
+import { FloorWatch } from './FloorWatch';
 import { MapGates, type WarpGate } from './gates/MapGates';
 import type { ServerGate } from './gates/matchGates';
 import { MapBounds } from './MapBounds';
@@ -64,6 +65,7 @@ export class MapManager extends MapSurfaces {
   readonly events: MapEvent[] = [];
 
   readonly gates = new MapGates(this);
+  readonly floorWatch = new FloorWatch(this);
 
   readonly tugOfWarGuide = new TugOfWarGuide();
   readonly redLightGuide = new RedLightGuide();
@@ -176,7 +178,16 @@ export class MapManager extends MapSurfaces {
     this.eggCourierWorld.sync(this, EggCourier);
     this.kingOfTheDragonWorld.sync(this, KingOfTheDragon);
     this.questTrail.sync(this, QuestGuide.tracked);
-    this._checkFloorStuck?.(performance.now());
+    this._checkFloorStuck(performance.now());
+  }
+
+  _checkFloorStuck(now: number): void {
+    this.floorWatch.check(now);
+  }
+
+  /** For a player who is trapped and asks for it; false if there is nobody to move, or no safe ground yet. */
+  recallToSafeGround(): boolean {
+    return this.floorWatch.recall();
   }
 
   /** Where a place lies on the zone's picture, in its pixels; the place may lie off the picture. */

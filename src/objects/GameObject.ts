@@ -1,31 +1,69 @@
-import type { Material, Object3D, Texture, Vector3 } from 'three';
+import * as THREE from 'three';
 import type { MapManager } from '../maps/MapManager';
-import type { EventEmitter } from '../util/EventEmitter';
+import type { Pawn } from '../pawns/Pawn';
+import { EventEmitter } from '../util/EventEmitter';
+import { GORef } from './GORef';
 
-/** Whatever the zone server reports as an object. */
-export interface GameObject extends EventEmitter {
+/** Whatever the zone server reports as an object. It tells when it has `moved`. */
+export class GameObject extends EventEmitter {
   /** The map that it stands on. */
   world: MapManager | null;
   /** "local" for the player, "char" for other players, "mob", "npc", "item", or "proxy" for what is out of sight. */
-  readonly type: string;
-  serverObjectIdx: number;
+  type: string;
+  serverObjectIdx = -1;
   /** Metres; one vector for the object's life. */
-  readonly position: Vector3;
+  readonly position = new THREE.Vector3();
+  ref: GORef = new GORef(this);
   /** It is the player's target. */
-  selected: boolean;
-  pawn: ObjectPawn | null;
+  selected = false;
+  pawn: Pawn | null = null;
   /** It still has to be dropped onto the ground. */
-  _needsGroundZ?: boolean;
+  _needsGroundZ = false;
+  /** It falls through trees and roofs, down to the bare ground. */
+  groundOnTerrain = false;
+
+  constructor(type: string, world: MapManager | null = null) {
+    super();
+    this.type = type;
+    this.world = world;
+  }
+
+  /** A height that is given wins over a drop that is still owed. */
+  setPosition(x: number, y: number, z: number): void {
+    this._needsGroundZ = false;
+    this.position.set(x, y, z);
+    this.emit('moved');
+  }
+
+  /** Servers tell no heights: this plants the object on what lies under it, as soon as that has arrived. */
+  dropFromSky(): void {
+    this._needsGroundZ = true;
+    this._tryDropFromSky();
+  }
+
+  /** From the sky, for a probe from lower down would drop whoever arrives on a bridge through it. */
+  _tryDropFromSky(): void {
+    if (!this._needsGroundZ || !this.world) return;
+    const { x, y } = this.position;
+    if (!this.world._chunkLoadedAt(x, y)) return;
+    const z = this.groundOnTerrain ? this.world.getTerrainHeight(x, y) : this.world.findHighPoint(x, y);
+    if (z !== undefined) this.setPosition(x, y, z);
+  }
+
+  /** `delta` is the frame's time in seconds. */
+  update(delta: number): void {
+    this._tryDropFromSky();
+    this.pawn?.setPosition(this.position);
+    this.pawn?.update(delta);
+  }
+
+  /** It has left the zone for good: whatever it started ends. */
+  destroy(): void {
+    this.pawn?.destroy();
+  }
 }
 
-/** What shows an object in the world, its name plate included. */
-export interface ObjectPawn {
-  readonly rootObj: Object3D;
-  readonly _destroyed?: boolean;
-  readonly nameTag?: {
-    readonly visible: boolean;
-    readonly renderSprite: { readonly material: Material & { readonly map: Texture | null } };
-  } | null;
-  /** Of players. */
-  playPickupMotion?(): void;
+declare global {
+  var GameObject: typeof import('./GameObject').GameObject;
 }
+globalThis.GameObject = GameObject;

@@ -1,7 +1,9 @@
 import * as THREE from 'three';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import '../pending';
+import '../objects/CharObject';
 import '../objects/MC';
+import '../objects/ZoneManager';
 import '../helpers/shell/DualClient';
 import '../helpers/shell/Settings';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';

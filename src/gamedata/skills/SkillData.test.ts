@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../constants/items';
 import type { CharObject } from '../../objects/CharObject';
 import type { MoCommand } from '../../objects/commands/MoCommand';
+import { GORef } from '../../objects/GORef';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { EventEmitter } from '../../util/EventEmitter';
@@ -41,7 +42,7 @@ const WEAPONS = { 1: { TYPE: 271 }, 2: { TYPE: 211 } };
 
 const object = <Kind = ZoneObject>(type: string, serverObjectIdx: number, more: Partial<NoInfer<Kind>> = {}) =>
   ({ type, serverObjectIdx, position: new Vector3(), ...more }) as Kind;
-const doing = (more: Partial<MoCommand> = {}): MoCommand => Object.assign(new EventEmitter(), more);
+const doing = (more: Partial<MoCommand> = {}) => Object.assign(new EventEmitter(), more) as MoCommand;
 const partyOf = (leaderTag: number, members: { serverTag: number }[] = []) =>
   Object.assign(new EventEmitter(), { exists: true, leaderTag, members, findMemberByIdx: () => null });
 
@@ -53,7 +54,7 @@ let skills: SkillData;
 let gate: Record<'canMoveNow' | 'isStunned' | 'canUseEventCombat' | 'canAttackBossLevel' | 'canAttackObj', boolean>;
 
 const select = (target: ZoneObject | null) => {
-  player.target = target && { serverObjectIdx: target.serverObjectIdx, position: target.position, object: target };
+  player.target = target && new GORef(target);
 };
 /** What comes of using a skill of this row; its slot is the same number. */
 const use = (skillIdx: number, options = {}) => {

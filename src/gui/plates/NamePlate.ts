@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import type { ObjectPawn } from '../../objects/GameObject';
 import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
+import type { Pawn } from '../../pawns/Pawn';
 import { addBoss } from './addBoss';
 import { addItemRow } from './addItemRow';
 import { addPlayerRows } from './addPlayerRows';
@@ -40,7 +40,7 @@ export class NamePlate {
   readonly #width: number;
   readonly #pen: Pen;
   #shown: Sketch | null = null;
-  #pawn: ObjectPawn | null = null;
+  #pawn: Pawn | null = null;
 
   constructor(object: ZoneObject) {
     this.object = object;

@@ -1,6 +1,8 @@
 /** The window system without the game around it, for tests and the showroom. */
 import '../../pending';
 import '../../objects/MC';
+import '../../objects/CharObject';
+import '../../objects/ZoneManager';
 import '../../helpers/shell/DualClient';
 import '../../util/MultiWait';
 import '../../helpers/shell/Settings';

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import '../../pending';
 import '../../objects/MC';
+import '../../objects/ZoneManager';
 import { DataManager } from '../../datamanagers/DataManager';
 import { _NeededLoads } from '../../datamanagers/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';

@@ -1,0 +1,29 @@
+/** Objects know their pawns as types only, so that they can be played without drawing. */
+import type { CharPawn } from '../pawns/avatar/CharPawn';
+import type { NpcPawn } from '../pawns/npc/NpcPawn';
+import type { Pawn } from '../pawns/Pawn';
+
+/** Refine grades by `VISEQUIPIDX`. */
+export type Grades = Record<number, number>;
+
+/** Looks that an avatar's pawn may offer. One that it doesn't is simply not shown. */
+interface AvatarLooks {
+  setVendingModel?(shopType: number): void;
+  clearVendingModel?(): void;
+  setCartModel?(parts: readonly number[], family: number): void;
+  clearCartModel?(): void;
+  setDrivingPose?(driving: boolean): void;
+  /** On whose pawn it is seated. */
+  readonly backSeatDriver?: Pawn | null;
+  setBackSeat?(driver: CharPawn | null): void;
+  setMountModel?(npcId: number): void;
+  clearMountModel?(): void;
+  setMountedPose?(mounted: boolean): void;
+  setWeaponGemEffect?(weaponGem: number, shieldGem: number): void;
+  setRefineShine?(grades: Grades): void;
+  setGradeGlow?(grades: Grades): void;
+}
+
+export type AvatarPawn = CharPawn & AvatarLooks;
+export type CreaturePawn = NpcPawn & { setBossGlow?(on: boolean): void };
+export type ActorPawn = AvatarPawn | CreaturePawn;
