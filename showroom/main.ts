@@ -11,6 +11,7 @@ const ROOMS: Readonly<Record<string, Room>> = {
   widgets: { title: 'Widgets and windows', open: () => import('./widgets/main') },
   village: { title: 'The village on the water', open: () => play(() => import('./village/VillageState')) },
   flight: { title: 'A flight over a zone', open: () => play(() => import('./flight/FlightState')) },
+  people: { title: 'People, creatures and things', open: () => play(() => import('./people/PeopleState')) },
   labels: { title: 'Names, voices, blows and weather', open: () => play(() => import('./labels/LabelsState')) },
   effects: { title: 'Fire, smoke, spells and bolts', open: () => play(() => import('./effects/EffectsState')) },
 };

@@ -14,8 +14,8 @@ export class Bench {
     document.body.append(this.#panel);
   }
 
-  /** One of them is pressed at a time. */
-  choices<T>(title: string, choices: Readonly<Record<string, T>>, choose: (value: T) => void): void {
+  /** One of them is pressed at a time. Answers what takes them away again. */
+  choices<T>(title: string, choices: Readonly<Record<string, T>>, choose: (value: T) => void): () => void {
     const group = document.createElement('div');
     group.className = 'choices';
     for (const [name, value] of Object.entries(choices)) {
@@ -28,6 +28,10 @@ export class Bench {
       group.append(button);
     }
     this.#add(title, group);
+    return () => {
+      group.previousElementSibling?.remove();
+      group.remove();
+    };
   }
 
   hours(): void {

@@ -1,0 +1,51 @@
+/** Everybody who lives in the sample world and whatever lies on its ground, each with its plate and its motions. */
+import { State } from '#src/states/State';
+import { Bench } from '../props/Bench';
+import { creatures, villagers } from './npcs';
+import { Stage } from './Stage';
+import { things } from './things';
+
+/** Each puts its figures on the stage, and its buttons on the bench. */
+const TROUPES: Readonly<Record<string, (stage: Stage) => void>> = {
+  Villagers: villagers,
+  Creatures: creatures,
+  Things: things,
+};
+
+const SIDES = { Front: 0, Aslant: 0.7, Behind: Math.PI };
+/** Ticks of the zone's clock. */
+const NOON = 30;
+
+export class PeopleState extends State {
+  stage: Stage | undefined;
+
+  override enter(): void {
+    globalThis.people = this;
+    GDM.get('list_npc', 'npc_chars', () => {
+      const bench = new Bench();
+      const stage = new Stage(bench);
+      this.stage = stage;
+      WorldEnv.syncTime(NOON);
+      Settings.set('nameplateMode', 'all');
+      bench.choices('Who', TROUPES, (enter) => {
+        stage.clear();
+        enter(stage);
+      });
+      bench.choices('Seen from', SIDES, (angle) => {
+        stage.angle = angle;
+      });
+      Object.values(TROUPES)[0](stage);
+      document.body.dataset.ready = 'true';
+    });
+  }
+
+  override update(delta: number): void {
+    this.stage?.update(delta);
+  }
+}
+
+declare global {
+  /** For the console and for journeys. */
+  var people: PeopleState;
+}
+StateManager.register('people', PeopleState);
