@@ -6,15 +6,16 @@ import type { Object3D, ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { CharacterSelectDialog } from './gui/dialogs/login/CharacterSelectDialog';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
-import type { MapScene } from './maps/types';
+import type { GroundPoint, MapScene } from './maps/types';
 import type { PlacedItem } from './net/packets/values/slotUpdates';
-import type { MoCommand } from './objects/commands/MoCommand';
 import type { ZoneObject } from './objects/ZoneObject';
 import { createElement } from './platform/dom';
 import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
 import { EventEmitter } from './util/EventEmitter';
+
+const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
@@ -24,14 +25,13 @@ const NAMED_ONLY = [
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
   'MedalData PartyFinder QuestData ShopData StorageData TradeData',
   'UnionShopData VendShopData',
-  'ScreenShake BossRageScene KotdScene KotdWatch PetClaimBubble',
+  'PetClaimBubble',
   'ClanFlags',
   'EventState',
-  'BossHunt Rankings',
+  'Rankings',
   'PetEmotes PetCosmetics LottoData LuckySpinData SlotMachineData InviteData PetShop',
-  'ClanWar',
   'WebGPUSwitch',
-  'luaFunctions Conversation NpcConversation',
+  'luaFunctions Conversation',
   'DataDownload CombatFx',
 ]
   .join(' ')
@@ -43,7 +43,7 @@ for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
 declare global {
   var QuestScriptManager: {
     /** The client functions that open a dialog. */
-    LUA_EVENT_DIALOGS: Readonly<Record<string, object>>;
+    LUA_EVENT_DIALOGS: Readonly<Record<string, { name: string; con: string }>>;
     load(path: string, callback: (value: QuestScripts) => void, errorCallback?: (reason: number | Error) => void): void;
   };
   interface QuestScripts {
@@ -56,6 +56,17 @@ globalThis.QuestScriptManager = {
   LUA_EVENT_DIALOGS: {},
   load: (_path, callback) => callback({ luaFunctionFor: () => null, getQuestMarkerState: () => null }),
 };
+
+/** Quests and conversations: no trigger passes, and no talk begins. */
+declare global {
+  var QF: { doQuestTrigger(trigger: string, isClientFired: boolean): [wasSent: number] };
+  var NpcConversation: { begin(npc: { name: string; position: GroundPoint; charIdx: number }, path: string): void };
+  interface PlayerModels {
+    quests?: EventEmitter;
+  }
+}
+globalThis.QF = { doQuestTrigger: () => [0] };
+globalThis.NpcConversation = { begin() {} };
 
 /** One mesh for all particles of an emitter, in the packaged apps: each particle is a mesh of its own. */
 declare global {
@@ -94,11 +105,12 @@ declare global {
     attachLoop(object: Object3D, path: string, loopCount: number): { stop(): void };
     /** Takes the zone's row of the zone table: its music, and the sound of its ground. */
     setZone(row: readonly string[]): void;
+    clearZone(): void;
     /** Called once per frame, with its time in seconds. */
     update(delta: number): void;
   };
 }
-globalThis.SoundManager = { play() {}, attachLoop: () => ({ stop() {} }), setZone() {}, update() {} };
+globalThis.SoundManager = { play() {}, attachLoop: () => ({ stop() {} }), setZone() {}, clearZone() {}, update() {} };
 
 /** What the player doesn't have yet. A model that gets built declares its field in its own file. */
 declare global {
@@ -106,13 +118,13 @@ declare global {
     party?: EventEmitter & {
       readonly exists: boolean;
       readonly leaderTag: number;
-      readonly members: readonly { readonly serverTag: number }[];
+      readonly members: readonly { readonly name: string; readonly serverTag: number }[];
       findMemberByIdx(idx: number): { mp?: number; maxMP?: number } | null;
     };
     trade?: { readonly active: boolean };
     /** What the item mall sells, once its catalogue has come. */
     itemMall?: { catalogLoaded: boolean; catalog: readonly { itemType: number; itemNo: number }[] };
-    clan?: { exists: boolean };
+    clan?: { id: number; exists: boolean };
   }
 }
 
@@ -124,6 +136,9 @@ declare global {
     slotForPart(itemNo: number): number;
     /** The family of vehicles that a part belongs to. */
     partType(itemNo: number): number;
+    isCarFrame(itemNo: number): boolean;
+    hasPassengerSeat(parts: readonly number[]): boolean;
+    canCarryPassenger(parts: readonly number[]): boolean;
   };
   interface UI {
     /** Choosing what a drill or a gem is for, and what a hammer mends. */
@@ -132,7 +147,13 @@ declare global {
   }
 }
 globalThis.PetItems = { isWearItem: () => false, typeName: () => '' };
-globalThis.CartData = { slotForPart: () => -1, partType: () => 0 };
+globalThis.CartData = {
+  slotForPart: () => -1,
+  partType: () => 0,
+  isCarFrame: never,
+  hasPassengerSeat: never,
+  canCarryPassenger: never,
+};
 
 /** What the game's events sound like: nothing. */
 declare global {
@@ -140,11 +161,14 @@ declare global {
     /** A gulp or a rustle. */
     useItem(itemNo: number): void;
     mobIdleVoice(creature: ZoneObject): void;
+    readonly SND: { readonly CLICK_FORBIDDEN: number };
+    /** Plays one of `SND`. */
+    ui(sound: number): void;
     /** A frame event of the motion that a pawn shows: a footfall, a swing. */
     motionEvent(pawn: InstanceType<typeof SkelAnimPawn>, code: number): void;
   };
 }
-globalThis.SoundEvents = { useItem() {}, mobIdleVoice() {}, motionEvent() {} };
+globalThis.SoundEvents = { SND: { CLICK_FORBIDDEN: 1 }, ui() {}, useItem() {}, mobIdleVoice() {}, motionEvent() {} };
 
 /** The party: only the records of its members. */
 declare global {
@@ -179,39 +203,6 @@ globalThis.Duel = Object.assign(new EventEmitter(), {
   opponentIdx: 0,
 });
 
-/** The gate of the player's orders: it lets everything pass, and nobody walks or rides. */
-declare global {
-  var GC: {
-    /** These say why not, if asked to. */
-    canMoveNow(notify: boolean): boolean;
-    isStunned(notify: boolean): boolean;
-    canUseEventCombat(notify: boolean): boolean;
-    canAttackBossLevel(target: ZoneObject, notify: boolean): boolean;
-    canAttackObj(target: ZoneObject): boolean;
-    /** Whether players may fight each other on this map. */
-    isPvpZone(): boolean;
-    isStealthHidden(other: ZoneObject): boolean;
-    standUp(): void;
-    /** The walk, or the stop that a refusal leaves. */
-    moveToObj(target: ZoneObject, distance?: number): MoCommand | undefined;
-    offerRide(target: ZoneObject | null): boolean;
-    endRide(): boolean;
-  };
-}
-globalThis.GC = {
-  canMoveNow: () => true,
-  isStunned: () => false,
-  canUseEventCombat: () => true,
-  canAttackBossLevel: () => true,
-  canAttackObj: () => true,
-  isPvpZone: () => false,
-  isStealthHidden: () => false,
-  standUp() {},
-  moveToObj: () => undefined,
-  offerRide: () => false,
-  endRide: () => false,
-};
-
 /** Events with fighting rules of their own: none is on. */
 declare global {
   var TugOfWar: EventEmitter & {
@@ -219,11 +210,17 @@ declare global {
     readonly ARENA_MAP: number;
     readonly TEAM: { readonly NONE: number };
     combatLive(): boolean;
+    canAttackObjective(target: ZoneObject, notify: boolean): boolean;
     /** One of `TEAM`. */
     teamFor(player: ZoneObject): number;
     teamInfo(team: number): { name: string; color: string };
   };
-  var LastManStanding: EventEmitter & { readonly ARENA_MAP: number; crownFor(player: ZoneObject): Crown | null };
+  var LastManStanding: EventEmitter & {
+    readonly ARENA_MAP: number;
+    blocksLocalCombat(): boolean;
+    isFreeForAll(): boolean;
+    crownFor(player: ZoneObject): Crown | null;
+  };
   /** What a winner wears before or over the name. */
   interface Crown {
     glyph: string;
@@ -235,7 +232,14 @@ declare global {
     readonly HALLOWEEN: number;
     readonly events: ReadonlyMap<number, { running: boolean }>;
     isHalloweenZombie(target: ZoneObject): boolean;
+    mayFightZombies(): boolean;
+    tellNeedQuest(): void;
     tellNormalOnly(): void;
+  };
+  var ClanWar: { blocksLocalCombat(): boolean };
+  var BossHunt: {
+    levelBracketFor(target: ZoneObject): { min: number; max: number } | null;
+    canAttackAtLevel(target: ZoneObject, level: number): boolean;
   };
 }
 globalThis.TugOfWar = Object.assign(new EventEmitter(), {
@@ -243,17 +247,50 @@ globalThis.TugOfWar = Object.assign(new EventEmitter(), {
   ARENA_MAP: 87,
   TEAM: { NONE: 0 },
   combatLive: () => false,
+  canAttackObjective: never,
   teamFor: () => 0,
   teamInfo: () => ({ name: '', color: '' }),
 });
-globalThis.LastManStanding = Object.assign(new EventEmitter(), { ARENA_MAP: 84, crownFor: () => null });
+globalThis.LastManStanding = Object.assign(new EventEmitter(), {
+  ARENA_MAP: 84,
+  blocksLocalCombat: never,
+  isFreeForAll: never,
+  crownFor: () => null,
+});
 globalThis.SeasonEvent = {
   AUTUMN: 1,
   HALLOWEEN: 2,
   events: new Map(),
   isHalloweenZombie: () => false,
+  mayFightZombies: () => true,
+  tellNeedQuest() {},
   tellNormalOnly() {},
 };
+globalThis.ClanWar = { blocksLocalCombat: never };
+globalThis.BossHunt = { levelBracketFor: () => null, canAttackAtLevel: () => true };
+
+/** Camera scenes, and watching a match: the camera stays the player's. */
+declare global {
+  var BossRageScene: { isActive(): boolean };
+  var KotdScene: { isActive(): boolean };
+  var KotdWatch: { isActive(): boolean };
+}
+globalThis.BossRageScene = globalThis.KotdScene = globalThis.KotdWatch = { isActive: never };
+
+/** The windows that greet an arrival: none opens. */
+declare module './gui/hud/GameUI' {
+  interface GameUI {
+    showLoginPopups?(isNewCharacter: boolean): void;
+  }
+}
+
+/** An NPC's services and a player's stall: nothing opens. */
+declare module './states/game/GameState' {
+  interface GameState {
+    _interactNpc?(npc: ZoneObject): void;
+    _openVendShop?(seller: ZoneObject): void;
+  }
+}
 
 /** The rules of crafting: no material is a chemical. */
 declare global {
@@ -299,11 +336,27 @@ declare global {
   var EggCourierWorld: new () => MapScene;
   var KingOfTheDragonWorld: new () => MapScene;
   var QuestTrail: { new (): MapScene; readonly sprites: readonly ScreenSprite[] };
-  var RedLight: object;
-  var DragonEgg: object;
+  var RedLight: {
+    isRunner(): boolean;
+    isRacing(): boolean;
+    startLine: GroundPoint | null;
+    finishLine: GroundPoint | null;
+  };
+  var DragonEgg: {
+    isCarrier(): boolean;
+    onArena(): boolean;
+    clampCarrierMove(x: number, y: number): GroundPoint & { gate: 'bridge' | 'guardian' | null };
+  };
   /** Forgets the eggs that lie on the old map, but not the run. */
-  var EggCourier: { clearMapState(): void };
-  var KingOfTheDragon: EventEmitter & { kingFor(player: ZoneObject): Crown | null };
+  var EggCourier: { isRunning(): boolean; clearMapState(): void };
+  var KingOfTheDragon: EventEmitter & {
+    blocksLocalCombat(): boolean;
+    isWatching(): boolean;
+    isLive(): boolean;
+    rulesApply(): boolean;
+    canAttackParticipant(other: ZoneObject): boolean;
+    kingFor(player: ZoneObject): Crown | null;
+  };
   /** The quest that the player follows. */
   var QuestGuide: { tracked: object | null };
 }
@@ -314,14 +367,22 @@ class EmptyScene implements MapScene {
 }
 globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.DragonEggWorld = EmptyScene;
 globalThis.EggCourierWorld = globalThis.KingOfTheDragonWorld = globalThis.QuestTrail = EmptyScene;
-globalThis.RedLight = globalThis.DragonEgg = {};
-globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), { kingFor: () => null });
-globalThis.EggCourier = { clearMapState() {} };
+globalThis.RedLight = { isRunner: never, isRacing: never, startLine: null, finishLine: null };
+globalThis.DragonEgg = { isCarrier: never, onArena: never, clampCarrierMove: (x, y) => ({ x, y, gate: null }) };
+globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
+  blocksLocalCombat: never,
+  isWatching: never,
+  isLive: never,
+  rulesApply: never,
+  canAttackParticipant: never,
+  kingFor: () => null,
+});
+globalThis.EggCourier = { isRunning: never, clearMapState() {} };
 globalThis.QuestGuide = { tracked: null };
 
 /** The staff's editors: none opens, and gems glow where their weapons say. */
 declare global {
-  var GateEditor: { setEnabled(on: boolean): void; noteServerUpdate(): void };
+  var GateEditor: { enabled: boolean; setEnabled(on: boolean): void; noteServerUpdate(): void };
   var GemEditor: { setEnabled(on: boolean): void; noteServerUpdate(slot: number, model: number): void };
   var NpcEditor: {
     setEnabled(on: boolean): void;
@@ -332,12 +393,9 @@ declare global {
     /** The first page replaces the table, the others add to it. */
     applySync(first: boolean, rows: { slot: number; model: number; x: number; y: number; z: number }[]): void;
   };
-  interface GameState {
-    /** Lets a gate that was moved under the player's feet wait until they have stepped off it. */
-    suppressWarpTrigger(): void;
-  }
 }
-globalThis.GateEditor = globalThis.GemEditor = { setEnabled() {}, noteServerUpdate() {} };
+globalThis.GemEditor = { setEnabled() {}, noteServerUpdate() {} };
+globalThis.GateEditor = { enabled: false, setEnabled() {}, noteServerUpdate() {} };
 globalThis.NpcEditor = { setEnabled() {}, noteResult() {} };
 globalThis.GemAnchors = { apply() {}, applySync() {} };
 
@@ -346,11 +404,12 @@ declare global {
   var FreeCam: {
     /** Whether the free camera hides the interface, and with it every name plate. */
     platesHidden(): boolean;
-    /** It flies, or the interface is hidden. */
+    /** In either of its modes, and in the one that flies. */
     isActive(): boolean;
+    isCamera(): boolean;
   };
 }
-globalThis.FreeCam = { platesHidden: () => false, isActive: () => false };
+globalThis.FreeCam = { platesHidden: never, isActive: never, isCamera: never };
 
 /** Emoji in what players say: they read as they were typed, like :smile: */
 declare global {
@@ -419,7 +478,7 @@ globalThis.CharacterRoom = {
 };
 
 /** The states that the client can be in: each can be entered, and shows an empty world. */
-for (const name of ['test', 'gametest', 'pregame', 'game', 'particle']) {
+for (const name of ['test', 'gametest', 'pregame', 'particle']) {
   StateManager.register(
     name,
     class extends State {

@@ -1,7 +1,7 @@
 import { whenReady } from '../platform/dom';
 import { EventEmitter } from '../util/EventEmitter';
 
-const CANVAS_EVENTS = ['mousedown', 'dblclick', 'touchstart', 'touchend', 'touchmove', 'mousewheel'];
+const CANVAS_EVENTS = ['mousedown', 'dblclick', 'touchstart', 'touchend', 'touchmove', 'touchcancel', 'mousewheel'];
 const DOCUMENT_EVENTS = ['mouseup', 'mousemove', 'keydown', 'keyup'];
 
 /**

@@ -1,3 +1,4 @@
 /** Effects, then the scenes that they make in the world. */
 import './EffectManager';
 import './BulletEffect';
+import './ScreenShake';

@@ -21,7 +21,8 @@ import './dialogs/staff/DebugDialog';
 import './dialogs/login/LoginDialog';
 import './dialogs/hud/MenuDialog';
 import './dialogs/questions/MessageBoxDialog';
-// news respawn minimap npcchat npcmenu
+// news respawn minimap npcchat
+import './dialogs/quests/NpcMenuDialog';
 import './dialogs/hud/OptionsDialog';
 // shop storage trade vendsetup vendshop
 // party partyfinder clan friends friendchat

@@ -1,4 +1,5 @@
 /** What serves the player: control, free camera, chat router, icons and tooltips. */
+import './control/GC';
 import './chat/GCM';
 import './icons/iconManager';
 import './tooltips/tooltipManager';

@@ -3,3 +3,4 @@ import './StateManager';
 import './EmptyState';
 import './MovGenState';
 import './login/LoginState';
+import './game/GameState';

@@ -43,7 +43,7 @@ const WEAPONS = { 1: { TYPE: 271 }, 2: { TYPE: 211 } };
 const object = <Kind = ZoneObject>(type: string, serverObjectIdx: number, more: Partial<NoInfer<Kind>> = {}) =>
   ({ type, serverObjectIdx, position: new Vector3(), ...more }) as Kind;
 const doing = (more: Partial<MoCommand> = {}) => Object.assign(new EventEmitter(), more) as MoCommand;
-const partyOf = (leaderTag: number, members: { serverTag: number }[] = []) =>
+const partyOf = (leaderTag: number, members: { name: string; serverTag: number }[] = []) =>
   Object.assign(new EventEmitter(), { exists: true, leaderTag, members, findMemberByIdx: () => null });
 
 /** Told to the player, and asked of the server, in order. */
@@ -381,7 +381,7 @@ test('picking up walks to the nearest item that one may have', () => {
   const reserved = item(3, 2, { ownerTag: 0x99 });
   ground.push(reserved);
   expect(press()).toEqual(['The items nearby are still reserved for another player.']);
-  player.party = partyOf(1, [{ serverTag: 0x70099 }]);
+  player.party = partyOf(1, [{ name: 'Ann', serverTag: 0x70099 }]);
   expect(skills._mayLootDrop(reserved)).toBe(true);
   player.party = undefined;
   expect([skills._mayLootDrop(item(3, 2, { ownerTag: 7 })), skills._mayLootDrop(reserved)]).toEqual([true, false]);

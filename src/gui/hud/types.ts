@@ -1,3 +1,5 @@
+import type { ZoneObject } from '../../objects/ZoneObject';
+import type { StickVector } from '../../types/StickVector';
 import type { MenuDialog } from '../dialogs/hud/MenuDialog';
 import type { OptionsDialog } from '../dialogs/hud/OptionsDialog';
 import type { Dialog } from '../widgets/Dialog';
@@ -35,9 +37,15 @@ export interface HudWindows {
     laneSplit(): { chatWidth: number } | null;
   };
   radialBar: Dialog & { showAt(x: number, y: number): void; wasJustDismissed(): boolean };
-  combatBar: Docking & { setCameraPad(visible: boolean): void };
+  /** Tells the game's state of `attack`, `cycle-target` and `auto-attack`. */
+  combatBar: Docking & {
+    setCameraPad(visible: boolean): void;
+    cameraVector(): StickVector | null;
+    setTarget(target: ZoneObject | null): void;
+    setSitting(isSitting: boolean): void;
+  };
   /** Its `reposition` tells whether there is room for it. */
-  joystick: Dialog & { reposition(): boolean };
+  joystick: Dialog & { reposition(): boolean; isActive(): boolean; vector(): StickVector | null };
   party: Docking & Folding & { isQuestDocked(): boolean };
   skillList: Dialog;
   clan: Dialog;

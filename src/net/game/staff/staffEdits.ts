@@ -25,7 +25,7 @@ export const staffEdits = (Base: typeof GameClientCore) =>
         if (!GZM.map) return;
         GateEditor.noteServerUpdate();
         const isUnderPlayer = GZM.map.moveWarpGate(id, map, x, y, newX, newY);
-        if (isUnderPlayer) (StateManager.get('game') as unknown as GameState).suppressWarpTrigger();
+        if (isUnderPlayer) StateManager.get('game').suppressWarpTrigger();
       }),
       _gate_height_question: from(packets.gateHeightQuestion, (question, client: EditingClient) => {
         if (GZM.map) client._answerGateHeight(question);

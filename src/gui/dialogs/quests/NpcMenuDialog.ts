@@ -1,0 +1,52 @@
+import './npcmenu.css';
+import { Dialog } from '../../widgets/Dialog';
+
+ui.loadTemplateFile('npcmenu');
+
+export interface MenuAction {
+  label: string;
+  action(): void;
+}
+
+type Npc = Parameters<UI['watchNpcRange']>[0];
+
+/** What one can do with an NPC or another player. One of an NPC closes when the player walks away. */
+export class NpcMenuDialog extends Dialog {
+  static override openSoundIdx = 5;
+
+  constructor(title: string, actions: readonly MenuAction[], npc?: Npc) {
+    super('npcmenu');
+    this._titleBar!._element.textContent = title || 'NPC';
+    const list = ui.list(this, '.actions')!;
+    for (const text of [...actions.map(({ label }, i) => `${i + 1}. ${label}`), '0. Close']) {
+      const row = ui.listitem();
+      row.text(text);
+      list.append(row);
+    }
+    list.on('itemclicked', (row: number) => {
+      // First, so that a window which the action opens has the screen to itself.
+      this.close();
+      actions[row]?.action();
+    });
+    this.atEnd(ui.watchNpcRange(npc, () => this.close()));
+    this.center();
+  }
+
+  /** Each click builds a new one. */
+  override hide(): void {
+    this.close();
+  }
+}
+
+declare global {
+  interface UI {
+    NpcMenuDialog: typeof NpcMenuDialog;
+    npcMenuDialog: (title: string, actions: readonly MenuAction[], npc?: Npc) => NpcMenuDialog;
+  }
+}
+ui.NpcMenuDialog = NpcMenuDialog;
+ui.npcMenuDialog = (title, actions, npc) => {
+  // They would lie on top of each other.
+  ui._dialogs.find((each) => each instanceof NpcMenuDialog)?.close();
+  return new NpcMenuDialog(title, actions, npc);
+};

@@ -1,0 +1,171 @@
+import type { GameUI } from '../../gui/hud/GameUI';
+import type { MyCharacter } from '../../objects/MyCharacter';
+import type { ZoneObject } from '../../objects/ZoneObject';
+import { State } from '../State';
+import { CameraRig } from './CameraRig';
+import { Following } from './Following';
+import { AutoAttack, autoMayEngage, skillCastInFlight } from './fighting/AutoAttack';
+import { Targeting } from './fighting/Targeting';
+import { WorldInput } from './input/WorldInput';
+import { joinZone } from './joinZone';
+import { GateTrigger } from './places/GateTrigger';
+import { MapEventTrigger, openLuaEventDialog } from './places/MapEventTrigger';
+import { isInCameraScene } from './spectating';
+
+/** The first tooltip, footstep or blow looks these up, and doesn't wait for them. */
+const TABLES = [
+  'item_data',
+  'list_grade',
+  'skill_data',
+  'list_npc',
+  'list_sell',
+  'list_class',
+  'char_motiontypes',
+  'file_sound',
+  'list_stepsound',
+  'list_hitsound',
+] as const;
+
+/**
+ * Playing. Each duty is a part that it holds; the state is their order: on entering, in a frame, and on leaving.
+ * One state serves all sessions of the page, so `leave` undoes whatever a session did.
+ *
+ * A comment that begins with "Here:" keeps the place of a step whose feature isn't built yet.
+ */
+export class GameState extends State {
+  gameUI: GameUI | null = null;
+
+  readonly rig = new CameraRig();
+  readonly targeting = new Targeting((target) => this.gameUI?.combatBar?.setTarget(target));
+  readonly auto = new AutoAttack(this.targeting);
+  readonly following = new Following();
+  readonly input: WorldInput = new WorldInput(this);
+  readonly #gates = new GateTrigger();
+  readonly #mapEvents = new MapEventTrigger();
+
+  override prepare(callback: () => void): void {
+    GDM.get(...TABLES, () => callback());
+  }
+
+  override enter(): void {
+    const player = MC!;
+    GZM.addToScene();
+    // Before the input: the orbit control is to hear each press first.
+    this.rig.setUp(player.position);
+    // Here: the rig is lent to the boss's and the arena's camera scenes, and to the free camera.
+    joinZone(player);
+    this.#openHud(player);
+    this.input.listen();
+    // Here: the waypoints listen for quest replies; the arena's keep-alive starts.
+  }
+
+  override leave(): void {
+    // Here: camera scenes and free camera give the rig back; pet bubble, staff editors and the arena's model end.
+    this.gameUI?.close();
+    this.gameUI = null;
+    this.input.stopListening();
+    this.auto.reset();
+    this.following.reset();
+    this.leaveZone();
+    WorldEnv.clearZone();
+    Weather.clear();
+    SoundManager.clearZone();
+    GZM.removeFromScene();
+    this.rig.takeDown();
+  }
+
+  /** Forgets what belongs to a visit of a zone: at each teleport, also within one map, and at the end. */
+  leaveZone(): void {
+    this.targeting.clear();
+    this.input.reset();
+    this.#gates.disarm();
+    this.#mapEvents.reset();
+  }
+
+  /** The order binds. The camera moves by increments, so a step in the wrong place makes it drift. */
+  override update(delta: number): void {
+    const { rig, input } = this;
+    const cluster = this.gameUI?.combatBar;
+    GZM.update(delta);
+    // Here: the pet's claim bubble; clan flags.
+    this.targeting.dropIfHidden();
+
+    const now = Date.now();
+    input.update(now);
+    rig.allowDragging(!isInCameraScene() && !input.isStickOnScreen());
+    if (!isInCameraScene()) rig.turnByStick(cluster?.cameraVector(), delta);
+    this.following.update(now);
+    this.auto.update(now);
+    MC?.skills.updateQueuedSkill();
+    // Here: the rotation of skills.
+    if (MC) cluster?.setSitting(MC.isSitting());
+
+    rig.takeShakeOff();
+    // Here: the gem and NPC editors.
+    if (MC?.pawn && GZM.map && GZM.centerObj === MC) {
+      // Here: the gate editor.
+      this.#gates.update(GZM.map, MC);
+      this.#mapEvents.update(GZM.map, MC.position);
+      // Here: quest waypoints.
+    }
+
+    // Here: a spectator's anchor is the watched fighter.
+    if (MC) rig.anchorAbove(MC.position);
+    // Here: the boss's scene, the arena's scene or the free camera place the camera instead.
+    rig.follow(input.steering.heading, delta);
+    rig.putShakeOn(delta);
+  }
+
+  // What other rooms ask of the state; its parts answer.
+
+  get controls() {
+    return this.rig.controls;
+  }
+
+  get mcPawnRoot() {
+    return this.rig.anchor;
+  }
+
+  get targetGo(): ZoneObject | null {
+    return this.targeting.target;
+  }
+
+  get _autoAttack(): boolean {
+    return this.auto.isOn;
+  }
+
+  readonly _setTarget = (object: ZoneObject) => this.targeting.set(object);
+  readonly _clearTarget = () => this.targeting.clear();
+  readonly _targetIsAttackable = () => this.targeting.isAttackable();
+  readonly _attackTarget = () => this.auto.attackByHand();
+  readonly _cycleTarget = () => this.targeting.cycle();
+  readonly _setAutoAttack = (on: boolean) => this.auto.switch(on);
+  readonly _autoMayEngage = autoMayEngage;
+  readonly _skillCastInFlight = skillCastInFlight;
+  readonly isFollowing = (other: ZoneObject) => this.following.isFollowing(other);
+  readonly _cancelFollowForMove = (goal: ZoneObject | null) => this.following.giveUpFor(goal);
+  readonly openLuaEventDialog = openLuaEventDialog;
+  /** Lets a gate that was moved under the player's feet wait until they have stepped off it. */
+  readonly suppressWarpTrigger = () => this.#gates.disarm();
+
+  #openHud(player: MyCharacter): void {
+    this.gameUI = ui.gameUI(player);
+    const cluster = this.gameUI.combatBar;
+    cluster?.on('attack', this._attackTarget);
+    cluster?.on('cycle-target', this._cycleTarget);
+    cluster?.on('auto-attack', this._setAutoAttack);
+    cluster?.setTarget(this.targetGo);
+    try {
+      this.gameUI.showLoginPopups?.(player.level === 1 && player.xp === 0);
+    } catch (error) {
+      console.error('GameState: the arrival windows failed to open.', error);
+    }
+  }
+}
+
+declare global {
+  interface States {
+    game: GameState;
+  }
+}
+StateManager.register('game', GameState);

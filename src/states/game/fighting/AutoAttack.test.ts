@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SkillToSelfCmd } from '#src/objects/commands/SkillToSelfCmd';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { type Meadow, meadow, stun } from '../testing/meadow';
+import { AutoAttack } from './AutoAttack';
+import { Targeting } from './Targeting';
+
+let land: Meadow;
+let targeting: Targeting;
+let auto: AutoAttack;
+let shown: ZoneObject | null;
+beforeEach(() => {
+  land = meadow();
+  targeting = new Targeting((target) => {
+    shown = target;
+  });
+  auto = new AutoAttack(targeting);
+  // The orders are what counts here, not how they are carried out.
+  vi.spyOn(land.player, 'update').mockReturnValue();
+});
+afterEach(() => vi.restoreAllMocks());
+const pass = (ms: number) => land.pass(ms, (now) => auto.update(now));
+/** By how far east each stands. */
+const attacked = () => land.requests('attackObj').map(([idx]) => GZM.findByServerObjectIdx(idx as number)!.position.x);
+
+test('Target goes outward through those in range, and one alone is selected', () => {
+  const all = [8, 3, 31, 5].map((x) => land.monster(x));
+  land.monster(1, { isDead: true });
+  targeting.set(all[2]);
+  for (const x of [3, 5, 8, 3]) {
+    targeting.cycle();
+    expect(
+      [shown, land.player.target?.object, ...all.filter((each) => each.selected)].map((each) => each?.position.x),
+    ).toEqual([x, x, x]);
+  }
+  expect(land.sent).toEqual([]);
+});
+
+test('Attack takes the nearest in place of a dead target; with none it blips and lets go', () => {
+  const blip = vi.spyOn(SoundEvents, 'ui');
+  targeting.set(land.monster(1, { isDead: true }));
+  const wolf = land.monster(9);
+  auto.attackByHand();
+  wolf.isDead = true;
+  auto.attackByHand();
+  expect([attacked(), blip.mock.calls.length, shown, land.player.target]).toEqual([[9], 1, null, null]);
+});
+
+test('Auto waits in silence, orders one attack for each monster, and lets a cast play out', () => {
+  auto.switch(true);
+  pass(1000);
+  const [first] = [land.monster(4), land.monster(7)];
+  pass(2000);
+  first.isDead = true;
+  land.player.nextCmd = new SkillToSelfCmd(land.player, []);
+  pass(2000);
+  expect(attacked()).toEqual([4]);
+  land.player.nextCmd = null;
+  pass(50);
+  expect([attacked(), land.said]).toEqual([[4, 7], []]);
+});
+
+test('Auto passes over players, summons, and a boss that the gate would refuse', () => {
+  vi.spyOn(GC, 'canAttackObj').mockImplementation((object) => object !== MC);
+  vi.spyOn(BossHunt, 'canAttackAtLevel').mockImplementation(({ isBoss }) => !isBoss);
+  targeting.set(land.other(1));
+  land.monster(2, { isSummon: true });
+  land.monster(3, { isBoss: true });
+  land.monster(20);
+  auto.switch(true);
+  expect(attacked()).toEqual([20]);
+});
+
+test.each<[string, () => unknown, () => unknown]>([
+  ['stunned', () => stun(land.player, 1000), () => pass(2000)],
+  ['mounted', () => Object.assign(land.player, { mountNpcId: 9 }), () => Object.assign(land.player, { mountNpcId: 0 })],
+])('switched on while %s, Auto says so once, and attacks afterwards', (_, begin, end) => {
+  land.monster(4);
+  begin();
+  auto.switch(true);
+  pass(3000);
+  expect([attacked(), land.said.length]).toEqual([[], 1]);
+  end();
+  pass(2000);
+  expect(attacked()).toEqual([4]);
+});

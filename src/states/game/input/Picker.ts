@@ -1,0 +1,119 @@
+import type * as THREE from 'three';
+import { RareNotice } from '#src/helpers/control/refusals';
+import type { MoCommand } from '#src/objects/commands/MoCommand';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import type { GameState } from '../GameState';
+import { openPlayerMenu } from '../playerMenu';
+import { ClickMarker } from './ClickMarker';
+import { groundOf, isNearFinger, nearestToFinger, rayThrough, type ScreenPoint } from './rays';
+
+const RLGL_CLICK_HINT_MS = 3000;
+
+const clickAttacks = () => Settings.get('clickAction') === 'attack';
+const clickOpensShop = () => Settings.get('vendShopClick') === 'single';
+
+/** What a click or a tap means in the world, and a double one. */
+export class Picker {
+  readonly marker = new ClickMarker();
+  readonly #game: GameState;
+  readonly #raceHint = new RareNotice(RLGL_CLICK_HINT_MS);
+
+  constructor(game: GameState) {
+    this.#game = game;
+  }
+
+  /** True if it began a walk to a point of the ground, which a held button then keeps up. */
+  pick(point: ScreenPoint, isTouch: boolean): boolean {
+    if (!isInZone()) return false;
+    if (MC?.myShopOpen) {
+      GCM.system('You cannot move while your shop is open. Press V to close it.');
+      return false;
+    }
+    const ray = rayThrough(point);
+    // Here: the things of the egg escort, then the courier's dropped egg; they have no pick boxes.
+    const hit = GZM.rayPick(ray);
+    const object = hit?.object ?? (hit && isTouch ? nearestToFinger(ray) : null);
+    // Looting in a fight keeps the fight's target.
+    if (object && object.type !== 'item') this.#game.targeting.set(object);
+    if (object && object !== MC) {
+      this.#approach(object);
+      return false;
+    }
+
+    // With the stick up, bare ground is for resting a thumb.
+    if (!object && this.#game.input.isStickOnScreen()) return false;
+    if (!hit) SoundEvents.ui(SoundEvents.SND.CLICK_FORBIDDEN);
+    const ground = groundOf(hit, ray);
+    if (!ground || this.#raceRefuses(isTouch)) return false;
+    if (!object) this.#game.targeting.clear();
+    this.#walkOnGround(ground);
+    return true;
+  }
+
+  /** Two single picks have come before it. */
+  pickTwice(point: ScreenPoint, isTouch: boolean): void {
+    if (!MC || !isInZone()) return;
+    const game = this.#game;
+    const ray = rayThrough(point);
+    const hit = GZM.rayPick(ray);
+    if (hit?.object ? hit.object === MC : isTouch && isNearFinger(ray, MC)) {
+      game.gameUI?.toggleRadialBar(point.clientX, point.clientY);
+      return;
+    }
+    const object: ZoneObject | null = hit?.object ?? (hit && isTouch ? nearestToFinger(ray) : null);
+    if (!object) return;
+    if (GC.canAttackObj(object)) {
+      if (game.auto.retargets(object)) return;
+      game.targeting.set(object);
+      GC.attackObj(object);
+    } else if (object.vending && !clickOpensShop()) {
+      game._openVendShop?.(object);
+    } else if (object.type === 'char') {
+      openPlayerMenu(object, MC, game);
+    }
+  }
+
+  #approach(object: ZoneObject): void {
+    const game = this.#game;
+    if (GC.canAttackObj(object)) {
+      if (!game.auto.retargets(object) && clickAttacks()) GC.attackObj(object);
+    } else if (object.vending && clickOpensShop()) {
+      game._openVendShop?.(object);
+    } else if (object.type === 'npc') {
+      this.#walkTo(object)?.on('finish', () => game._interactNpc?.(object));
+    } else if (object.type === 'item') {
+      this.#walkTo(object)?.on('finish', () => pickUp(object));
+    } else {
+      this.#walkTo(object);
+    }
+  }
+
+  #walkTo(object: ZoneObject): MoCommand | undefined {
+    this.#game.following.giveUpFor(object);
+    return GC.moveToObj(object);
+  }
+
+  #walkOnGround(ground: THREE.Vector3): void {
+    this.#game.following.giveUpFor(null);
+    GC.moveTo(ground.x, ground.y, ground.z);
+    this.marker.plant(ground);
+  }
+
+  /** Who races with a mouse has a keyboard, and runs with that. */
+  #raceRefuses(isTouch: boolean): boolean {
+    if (isTouch || !RedLight.isRacing()) return false;
+    this.#raceHint.tell('[Red Light] Run with W A S D -- clicking the ground does not move you in this race.');
+    return true;
+  }
+}
+
+/** Before a join and during a teleport, an order would be one for a place where the player isn't. */
+function isInZone(): boolean {
+  return MC !== null && GZM.centerObj === MC;
+}
+
+/** The motion is for show: the server moves the item. */
+function pickUp(item: ZoneObject): void {
+  MC?.pawn?.playPickupMotion?.();
+  netGame?.pickupItem(item.serverObjectIdx);
+}

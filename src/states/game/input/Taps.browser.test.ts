@@ -1,0 +1,43 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import '#src/pending';
+import type { CameraRig } from '../CameraRig';
+import type { Following } from '../Following';
+import { HoldWalk } from './HoldWalk';
+import { Taps } from './Taps';
+
+afterEach(() => vi.useRealTimers());
+
+/** "v10" is a finger that comes down at 10 pixels, ">30" its move, "^" the last one's lifting; a number is a wait. */
+test.each([
+  ['v0 100 >12 ^', 'tap'],
+  ['v0 >13 >0 ^', ''],
+  ['v0 450 ^', ''],
+  ['v0 v50 ^ ^', ''],
+  ['v0 v50 ^ ^ v0 ^', 'tap'],
+  ['v0 ^ 200 v30 ^ 100 v30 ^', 'tap tap double tap'],
+  ['v0 ^ 350 v0 ^', 'tap tap'],
+  ['v0 ^ 100 v50 ^', 'tap tap'],
+])('the gesture "%s" is "%s"', (gesture, meaning) => {
+  vi.useFakeTimers();
+  const picks: string[] = [];
+  const picker = { pick: () => picks.push('tap') > 0, pickTwice: () => picks.push('double') };
+  const taps = new Taps(picker, new HoldWalk({} as Following), { noteInput() {} } as CameraRig);
+  const touches: Touch[] = [];
+  const finger = (step: string) => new Touch({ identifier: 0, target: document, clientX: Number(step.slice(1)) });
+  for (const step of gesture.split(' ')) {
+    if (step[0] === 'v') {
+      touches.push(finger(step));
+      taps.start(new TouchEvent('touchstart', { touches }));
+    } else if (step[0] === '>') {
+      touches[0] = finger(step);
+      taps.move(new TouchEvent('touchmove', { touches }));
+    } else if (step === '^') {
+      const end = new TouchEvent('touchend', { changedTouches: touches.splice(-1), touches, cancelable: true });
+      taps.end(end);
+      expect(end.defaultPrevented, 'no mouse press follows').toBe(true);
+    } else {
+      vi.advanceTimersByTime(Number(step));
+    }
+  }
+  expect(picks.join(' ')).toBe(meaning);
+});

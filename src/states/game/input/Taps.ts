@@ -1,0 +1,71 @@
+import { isWithin } from '#src/util/isWithin';
+import type { CameraRig } from '../CameraRig';
+import { isOnlooker } from '../spectating';
+import { HOLD_WALK_DRAG_SLOP, type HoldWalk } from './HoldWalk';
+import type { Picker } from './Picker';
+import { isApart, type ScreenPoint } from './rays';
+
+const TAP_MS = 400;
+const DOUBLE_TAP_MS = 350;
+const DOUBLE_TAP_PIXELS = 40;
+
+type Moment = ScreenPoint & { readonly at: number };
+
+const momentOf = ({ clientX, clientY }: ScreenPoint): Moment => ({ clientX, clientY, at: Date.now() });
+
+/** Tells taps, double taps and held fingers from the drags and pinches that move the camera. */
+export class Taps {
+  readonly #picker: Pick<Picker, 'pick' | 'pickTwice'>;
+  readonly #hold: HoldWalk;
+  readonly #rig: CameraRig;
+  /** Where the one finger came down, for as long as it has stayed there. */
+  #down: Moment | null = null;
+  #lastTap: Moment | null = null;
+
+  constructor(picker: Pick<Picker, 'pick' | 'pickTwice'>, hold: HoldWalk, rig: CameraRig) {
+    this.#picker = picker;
+    this.#hold = hold;
+    this.#rig = rig;
+  }
+
+  start({ touches }: TouchEvent): void {
+    this.cancel();
+    if (isOnlooker()) return;
+    this.#rig.noteInput();
+    if (touches.length !== 1) return;
+    this.#down = momentOf(touches[0]);
+    this.#hold.beginWithFinger(touches[0]);
+  }
+
+  move({ touches }: TouchEvent): void {
+    if (this.#down && touches.length === 1 && isApart(this.#down, touches[0], HOLD_WALK_DRAG_SLOP)) this.cancel();
+  }
+
+  end(event: TouchEvent): void {
+    // Or the browser makes up a mouse press, also after a finger that was too slow for a tap.
+    if (event.cancelable) event.preventDefault();
+    const isAlone = event.touches.length === 0;
+    const isTap = isAlone && this.#down !== null && isWithin(TAP_MS, this.#down.at) && !this.#hold.hasWalked;
+    this.cancel();
+    if (isTap && !isOnlooker()) this.#tap(event.changedTouches[0]);
+  }
+
+  /** Whatever the gesture is, it is neither tap nor hold. */
+  cancel(): void {
+    this.#down = null;
+    this.#hold.end();
+  }
+
+  #tap(point: ScreenPoint): void {
+    // Puts the keyboard away.
+    if (document.activeElement instanceof HTMLElement && document.activeElement !== document.body) {
+      document.activeElement.blur();
+    }
+    const last = this.#lastTap;
+    const isDouble = last !== null && isWithin(DOUBLE_TAP_MS, last.at) && !isApart(last, point, DOUBLE_TAP_PIXELS);
+    // A third tap begins a new pair.
+    this.#lastTap = isDouble ? null : momentOf(point);
+    this.#picker.pick(point, true);
+    if (isDouble) this.#picker.pickTwice(point, true);
+  }
+}

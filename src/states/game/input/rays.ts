@@ -1,0 +1,57 @@
+/** What lies under a point of the screen. */
+import * as THREE from 'three';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+
+/** A mouse event and a touch are both one. */
+export interface ScreenPoint {
+  readonly clientX: number;
+  readonly clientY: number;
+}
+
+/** A finger that misses a figure's axis by less, at one of these heights, has hit it. Metres. */
+const TOUCH_ASSIST_RADIUS = 1.2;
+const TOUCH_ASSIST_HEIGHTS = [0.2, 0.6, 1.0, 1.4];
+
+const caster = new THREE.Raycaster();
+const onScreen = new THREE.Vector2();
+const onAxis = new THREE.Vector3();
+
+/** Always the same ray: good until the next call. */
+export function rayThrough({ clientX, clientY }: ScreenPoint): THREE.Raycaster {
+  camera.updateMatrixWorld();
+  caster.setFromCamera(onScreen.set((clientX / innerWidth) * 2 - 1, 1 - (clientY / innerHeight) * 2), camera);
+  return caster;
+}
+
+/** Whether two points lie farther apart than so many pixels, across or down. */
+export function isApart(a: ScreenPoint, b: ScreenPoint, pixels: number): boolean {
+  return Math.abs(a.clientX - b.clientX) > pixels || Math.abs(a.clientY - b.clientY) > pixels;
+}
+
+/** The ground that was hit. The player's own body is in nobody's way: there it is the ground behind. */
+export function groundOf(hit: ReturnType<typeof GZM.rayPick>, ray: THREE.Raycaster): THREE.Vector3 | undefined {
+  if (!hit?.object) return hit?.point;
+  return hit.object === MC ? GZM.map?.rayPick(ray)?.point : undefined;
+}
+
+/** Whom or what a finger has only just missed, the player aside. */
+export function nearestToFinger(ray: THREE.Raycaster): ZoneObject | null {
+  let nearest: ZoneObject | null = null;
+  let least = TOUCH_ASSIST_RADIUS;
+  for (const object of GZM.objects?.liveObjects ?? []) {
+    if (object === MC || GC.isStealthHidden(object)) continue;
+    const miss = missedBy(ray, object);
+    if (miss >= least) continue;
+    nearest = object;
+    least = miss;
+  }
+  return nearest;
+}
+
+export function isNearFinger(ray: THREE.Raycaster, object: ZoneObject): boolean {
+  return missedBy(ray, object) < TOUCH_ASSIST_RADIUS;
+}
+
+function missedBy({ ray }: THREE.Raycaster, { position: { x, y, z } }: ZoneObject): number {
+  return Math.min(...TOUCH_ASSIST_HEIGHTS.map((height) => ray.distanceToPoint(onAxis.set(x, y, z + height))));
+}

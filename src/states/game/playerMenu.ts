@@ -1,0 +1,42 @@
+import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
+import { closeWithZone } from '../../helpers/dispatch/questions';
+import type { MyCharacter } from '../../objects/MyCharacter';
+import type { ZoneObject } from '../../objects/ZoneObject';
+import { courierBlocksFollow, isInSight } from './Following';
+import type { GameState } from './GameState';
+
+/** Gives its row for the menu of another player, or none where it doesn't apply at this moment. */
+type MenuEntry = (other: ZoneObject, player: MyCharacter, game: GameState) => MenuAction | null;
+
+/** From the top. A comment keeps the places of those that aren't built yet: an entry takes the place of its name. */
+const ENTRIES: readonly MenuEntry[] = [
+  // buyFromShop
+  ride,
+  // whisper addFriend trade duel party
+  follow,
+];
+
+/** It stays open when the player walks away. */
+export function openPlayerMenu(other: ZoneObject, player: MyCharacter, game: GameState): void {
+  const actions = ENTRIES.flatMap((entry) => entry(other, player, game) ?? []);
+  const ifStillThere = ({ label, action }: MenuAction): MenuAction => ({
+    label,
+    action() {
+      if (isInSight(other)) action();
+      else GCM.system(`${other.name || 'That player'} is no longer nearby.`);
+    },
+  });
+  closeWithZone(ui.npcMenuDialog(other.name || 'Player', actions.map(ifStillThere), null));
+}
+
+function ride(other: ZoneObject, player: MyCharacter): MenuAction | null {
+  if (player.backSeatOf === other) return { label: 'Get Off', action: GC.endRide };
+  if (player.getBackSeatRider() === other) return { label: 'Let Off', action: GC.endRide };
+  if (!player.driving || !CartData.canCarryPassenger(player.getCartParts())) return null;
+  return { label: 'Offer a Ride', action: () => GC.offerRide(other) };
+}
+
+function follow(other: ZoneObject, _player: MyCharacter, { following }: GameState): MenuAction | null {
+  if (following.isFollowing(other)) return { label: 'Stop Following', action: () => following.stop() };
+  return courierBlocksFollow() ? null : { label: 'Follow', action: () => following.start(other) };
+}

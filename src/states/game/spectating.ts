@@ -1,0 +1,9 @@
+/** An event's scene has the camera. */
+export function isInCameraScene(): boolean {
+  return BossRageScene.isActive() || KotdScene.isActive();
+}
+
+/** The player only looks on, at a scene or a match: presses on the world mean nothing. */
+export function isOnlooker(): boolean {
+  return isInCameraScene() || KotdWatch.isActive();
+}
