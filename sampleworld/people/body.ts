@@ -77,7 +77,9 @@ export function body(gender: Gender, look: BodyLook): Shape {
   const upper = torso(1, 9, 0, look.shirt);
   if (look.vest) upper.add(torso(1, 8, 0.01, look.vest), neckline(gender, look));
   if (look.strap) upper.add(strap(gender, look.strap));
-  whole.add(skinFigure(upper, gender, 'pelvis belly chest', 'clavicle'));
+  if (look.collar) upper.add(collar(gender, look.collar));
+  // All layers by the spine alone, or they slide through each other when an arm is raised.
+  whole.add(skinFigure(upper, gender, 'pelvis belly chest'));
 
   const neck = tube(
     [
@@ -87,17 +89,6 @@ export function body(gender: Gender, look: BodyLook): Shape {
     { sides: 9, paint: 'skin', start: false },
   );
   whole.add(skinFigure(neck.light().tone(-0.14), gender, 'chest neck head'));
-  if (look.collar) {
-    const collar = drape(
-      [
-        { at: [0, 0.012, rows[8][0] + 0.05], width: 0.076, depth: 0.07, back: 0.078 },
-        { at: [0, 0.014, rows[8][0] + 0.01], width: 0.074, depth: 0.072 },
-        { at: [0, 0.014, rows[7][0] - 0.014], width: 0.106, depth: 0.084 },
-      ],
-      { gap: [0.2, 0.12], paint: look.collar },
-    );
-    whole.add(skinFigure(collar, gender, 'chest neck'));
-  }
 
   const [waist, hem] = [rows[1][0] + 0.05, rows[1][0] + 0.04 - look.hem];
   const flare = 1 + look.hem * 0.62;
@@ -212,7 +203,7 @@ function onTorso(gender: Gender, angle: number, height: number, lift: number): [
     rows.length - 1,
     Math.max(
       1,
-      rows.findIndex(([at]) => at > height),
+      rows.findIndex(([at]) => at >= height),
     ),
   );
   const [a, b] = [rows[above - 1], rows[above]];
@@ -222,7 +213,9 @@ function onTorso(gender: Gender, angle: number, height: number, lift: number): [
   // The torso's sections are a little square.
   const reach = 1 + 0.16 * (1 / Math.max(Math.abs(across), Math.abs(ahead)) - 1);
   const depth = ahead > 0 ? front : back;
-  return [across * reach * (width + lift), y - ahead * reach * (depth + lift), height];
+  // On the shoulders, off the cloth is up.
+  const raised = height + lift * Math.max(0, (height - rows[4][0]) / (rows[8][0] - rows[4][0]));
+  return [across * reach * (width + lift), y - ahead * reach * (depth + lift), raised];
 }
 
 /** The shirt that shows where a vest or coat is open at the neck, and the edge around it. */
@@ -242,8 +235,28 @@ function neckline(gender: Gender, { shirt, vest, trim }: BodyLook): Shape {
     return shape;
   };
   const paint = shirt === vest ? 'linen' : shirt;
-  const half = new Shape().add(strip(0, 0.5, 0, 0.013, paint), strip(0.5, 1, 0, 0.013, paint));
-  if (trim) half.add(strip(1, 1, 0.12, 0.015, trim));
+  const half = new Shape().add(strip(0, 0.5, 0, 0.016, paint), strip(0.5, 1, 0, 0.016, paint));
+  if (trim) half.add(strip(1, 1, 0.12, 0.018, trim));
+  return half.pair().light();
+}
+
+/** It lies on the shoulders, clear of neck and jaw, and ends in two points on the chest. */
+function collar(gender: Gender, paint: Paint): Shape {
+  const [shoulder, base, neck] = TORSO[gender].slice(6).map(([height]) => height);
+  const steps = 10;
+  const half = new Shape();
+  for (let i = 0; i <= steps; i++) {
+    const along = i / steps;
+    const from = (open: number) => open + (Math.PI - open) * along;
+    const edge = base - 0.006 - (base - shoulder) * Math.max(0, 1 - 3.5 * along);
+    half.corner(...onTorso(gender, from(0.3), neck - 0.01, -0.004), paint);
+    half.corner(...onTorso(gender, from(0.3), neck, 0.01), paint);
+    half.corner(...onTorso(gender, from(0.42), edge, 0.024), paint);
+    half.corner(...onTorso(gender, from(0.42), edge, 0), paint);
+  }
+  for (let at = 0; at < 4 * steps; at += 4) {
+    for (let k = at; k < at + 3; k++) half.quad(k, k + 1, k + 5, k + 4);
+  }
   return half.pair().light();
 }
 

@@ -34,16 +34,41 @@ function hairline(angle: number): number {
 /** A place in the hair: angle around the head, height above its joint, distance from the skin, half the lock's width. */
 type Step = readonly [angle: number, height: number, lift: number, width: number];
 
+/** How hair is done up for a kind of headgear. */
+interface Variant {
+  /** From this height up it lies flat, and nothing is piled on top. */
+  flatFrom?: number;
+  /** Full locks that reach farther around the head are tucked away. */
+  tuckedFrom?: number;
+  /** What hangs behind: lowered by so much, wound up at the nape, or out of sight. */
+  tail: number | 'wound' | 'tucked';
+}
+
+/** In the order of a style's five models; a cap's row names the one that it needs. */
+const VARIANTS: readonly Variant[] = [
+  { tail: 0 },
+  // Under a hat, a hood, a helmet, a kerchief.
+  { flatFrom: 0.2, tail: 0.05 },
+  { flatFrom: 0.2, tuckedFrom: 1, tail: 'tucked' },
+  { flatFrom: 0.09, tail: 0.14 },
+  { flatFrom: 0.15, tuckedFrom: 1, tail: 'wound' },
+];
+
+export const HAIR_VARIANTS = VARIANTS.length;
+
 /** Builds a head of hair out of a cap and locks. */
 class Barber {
   readonly shape = new Shape();
   readonly gender: Gender;
+  readonly variant: Variant;
 
-  constructor(gender: Gender) {
+  constructor(gender: Gender, variant: Variant) {
     this.gender = gender;
+    this.variant = variant;
   }
 
-  cap(thick: number, raise = 0): this {
+  cap(full: number, raise = 0): this {
+    const thick = this.variant.flatFrom ? Math.min(full, 0.009) : full;
     const sides = 22;
     const rows = [0, 0.06, 0.35, 0.62, 0.82, 0.95, 1];
     const cap = new Shape();
@@ -70,9 +95,16 @@ class Barber {
     return this;
   }
 
-  lock(...steps: readonly Step[]): this {
+  lock(...loose: readonly Step[]): this {
+    const { flatFrom = Infinity, tuckedFrom = Infinity } = this.variant;
+    if (loose.some(([angle, , lift]) => abs(angle) > tuckedFrom && lift > 0.02)) return this;
+    const steps = loose.map((step): Step => {
+      const [angle, height, lift, width] = step;
+      return height < flatFrom ? step : [angle, Math.min(height, 0.262), Math.min(lift, 0.003), Math.min(width, 0.02)];
+    });
     const places = steps.map(([angle, height, lift]) => {
-      const inside = Math.min(CROWN, max(-0.02, height));
+      // Below the ears it hangs free, and doesn't follow the jaw.
+      const inside = Math.min(CROWN, max(0.05, height));
       const [x, y] = aroundHead(this.gender, angle, inside, lift);
       return [x, y, height + (height > CROWN - 0.03 ? lift * 0.6 : 0)] as const;
     });
@@ -97,6 +129,16 @@ class Barber {
   add(shape: Shape): this {
     this.shape.add(shape);
     return this;
+  }
+
+  /** What only a bare head has room for. */
+  pile(shape: Shape): this {
+    return this.variant.flatFrom ? this : this.add(shape);
+  }
+
+  tail(shape: Shape): this {
+    const { tail } = this.variant;
+    return typeof tail === 'number' ? this.add(shape.move(0, -0.3 * tail, -tail)) : this;
   }
 }
 
@@ -139,7 +181,7 @@ const CUTS: readonly Cut[] = [
     const long = gender === 'female' ? 0.27 : 0.18;
     const tail = (t: number) =>
       [0.012 * sin(t * 5), 0.138 + 0.075 * sin(t * 2.2), 0.2 - t * long + 0.03 * sin(t * PI)] as const;
-    barber.add(
+    barber.tail(
       tube(
         [0, 0.15, 0.4, 0.7, 0.9, 1].map((t, i) => ({
           at: tail(t),
@@ -193,8 +235,8 @@ const CUTS: readonly Cut[] = [
   // Wound into a knot.
   (barber) => {
     barber.cap(0.011);
-    barber.add(blob([0, 0.07, 0.315], [0.046, 0.044, 0.036], { sides: 9, rows: 6 }));
-    barber.add(blob([0, 0.06, 0.292], [0.04, 0.038, 0.014], { sides: 9, rows: 4 }));
+    barber.pile(blob([0, 0.07, 0.315], [0.046, 0.044, 0.036], { sides: 9, rows: 6 }));
+    barber.pile(blob([0, 0.06, 0.292], [0.04, 0.038, 0.014], { sides: 9, rows: 4 }));
     barber.locks([0.3, 0.255, 0.006, 0.014], [0.8, 0.2, 0.014, 0.02], [1.08, 0.12, 0.008, 0.008]);
     return barber;
   },
@@ -206,7 +248,7 @@ const CUTS: readonly Cut[] = [
         const t = i / 8;
         const y = -0.085 + t * 0.2;
         const z = 0.272 + 0.02 * sin(t * PI) - (t > 0.75 ? (t - 0.75) * 0.35 : 0);
-        barber.add(
+        barber.pile(
           tube(
             [
               { at: [0, y, z - 0.02], width: 0.018, depth: 0.022 },
@@ -247,8 +289,10 @@ function hairColour(style: number): Paint {
   return COLOURS[(style + 2 * Math.floor(style / CUTS.length)) % COLOURS.length];
 }
 
-export function hair(gender: Gender, style: number): Shape {
-  const { shape } = CUTS[style % CUTS.length](new Barber(gender), gender);
+export function hair(gender: Gender, style: number, variant = 0): Shape {
+  const { shape } = CUTS[style % CUTS.length](new Barber(gender, VARIANTS[variant]), gender);
+  if (VARIANTS[variant].tail === 'wound')
+    shape.add(blob([0, 0.098, 0.036], [0.04, 0.032, 0.03], { sides: 8, rows: 5 }));
   shape.paint(hairColour(style)).light({ contrast: 0.26, fall: 0.3, middle: 0.5 });
   return intoHeadBone(shape, gender);
 }

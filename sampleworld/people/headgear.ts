@@ -2,11 +2,11 @@ import * as THREE from 'three';
 import type { Paint } from '../palette';
 import { blob } from '../shapes/blob';
 import { drape } from '../shapes/drape';
-import type { Shape } from '../shapes/Shape';
+import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
 import { AVATAR_RIGS, BUILDS } from './avatarRigs';
 import type { Gender } from './figure';
-import { CROWN, HEAD_SIZE, onFace } from './head';
+import { aroundHead, CROWN, HEAD_SIZE, onFace } from './head';
 
 /** What is modelled above the head's joint goes into the space of an attachment point of the head. */
 function intoDummy(shape: Shape, gender: Gender, dummy: number): Shape {
@@ -71,6 +71,97 @@ export const CAPS: Readonly<Record<number, (gender: Gender) => Shape>> = {
     );
     const clasp = blob([0, -0.112, -0.066], [0.02, 0.012, 0.02], { sides: 7, paint: 'bronze' }).light();
     return intoDummy(hood.add(clasp), gender, SKULL_TOP);
+  },
+  // Reed Circlet
+  3: (gender) => {
+    const onBand = (angle: number, rise = 0) => aroundHead(gender, angle, 0.2 + 0.022 * Math.cos(angle) + rise, 0.029);
+    const strand = (shift: number, paint: Paint) =>
+      tube(
+        Array.from({ length: 33 }, (_, i) => ({
+          at: onBand((i / 32) * 2 * Math.PI, 0.007 * Math.sin(i * Math.PI * 0.5 + shift)),
+          width: 0.008,
+        })),
+        { sides: 5, paint, front: [0, 0, 1] },
+      ).light();
+    const flowers = [0.5, 0.85, 1.2].flatMap((angle) => {
+      const [x, y, z] = onBand(angle);
+      return [
+        blob([1.04 * x, 1.04 * y, z], [0.018, 0.018, 0.019], { sides: 6, paint: 'blossom' }).light(),
+        blob([1.16 * x, 1.16 * y, z], [0.007, 0.007, 0.007], { sides: 5, paint: 'gold' }).light(),
+      ];
+    });
+    return intoDummy(strand(0, 'willow').add(strand(Math.PI, 'moss'), ...flowers), gender, SKULL_TOP);
+  },
+  // Warden's Helm
+  4: (gender) => {
+    const bowl = hat(
+      [
+        [0.172, 0.128],
+        [0.23, 0.124],
+        [0.282, 0.098],
+        [0.316, 0.052],
+        [0.33, 0.01],
+      ],
+      'steel',
+    );
+    const rim = hat(
+      [
+        [0.16, 0.124],
+        [0.16, 0.134],
+        [0.188, 0.133],
+        [0.189, 0.11],
+      ],
+      'gold',
+    );
+    const guard = drape(
+      [
+        { at: [0, 0.008, 0.17], width: 0.127, depth: 0.136 },
+        { at: [0, 0.008, 0.1], width: 0.131, depth: 0.136, back: 0.143 },
+        { at: [0, 0.008, 0.055], width: 0.142, depth: 0.13, back: 0.162 },
+      ],
+      { sides: 14, gap: [0.3, 0.42], paint: 'iron' },
+    );
+    const plume = tube(
+      [
+        { at: [0, 0.004, 0.32], width: 0.008 },
+        { at: [0, 0.03, 0.375], width: 0.02, depth: 0.016 },
+        { at: [0, 0.1, 0.378], width: 0.026, depth: 0.02 },
+        { at: [0, 0.17, 0.31], width: 0.006 },
+      ],
+      { sides: 6, paint: 'lake', front: [1, 0, 0] },
+    );
+    return intoDummy(bowl.add(rim, guard, plume.light()), gender, SKULL_TOP);
+  },
+  // Netmender's Kerchief
+  5: (gender) => {
+    /** High on the forehead, low in the nape. */
+    const cloth = (parts: readonly number[], lift: number, paint: Paint) => {
+      const sides = 18;
+      const shape = new Shape();
+      for (const [row, part] of parts.entries()) {
+        for (let i = 0; i < sides; i++) {
+          const angle = (i / sides) * 2 * Math.PI;
+          const edge = 0.15 + 0.058 * Math.cos(angle);
+          const [x, y, z] = aroundHead(gender, angle, edge + (CROWN - edge) * Math.min(1, part), lift);
+          const closing = part > 1 ? 0 : 1;
+          shape.corner(x * closing, y * closing, z + 0.02 * part ** 2, paint);
+          const next = (i + 1) % sides;
+          if (row) shape.quad((row - 1) * sides + i, (row - 1) * sides + next, row * sides + next, row * sides + i);
+        }
+      }
+      return shape.light();
+    };
+    const knot = blob([0, 0.14, 0.105], [0.022, 0.018, 0.018], { sides: 7, paint: 'ember' });
+    const end = tube(
+      [
+        { at: [0.006, 0.145, 0.1], width: 0.008 },
+        { at: [0.04, 0.158, 0.06], width: 0.02, depth: 0.006 },
+        { at: [0.055, 0.155, 0.01], width: 0.003 },
+      ],
+      { sides: 6, paint: 'ember' },
+    );
+    const kerchief = cloth([0, 0.3, 0.55, 0.75, 0.9, 1, 1.2], 0.018, 'ember').add(cloth([0, 0.14], 0.021, 'linen'));
+    return intoDummy(kerchief.add(knot.add(end.pair()).light()), gender, SKULL_TOP);
   },
 };
 

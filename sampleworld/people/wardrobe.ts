@@ -6,7 +6,7 @@ import type { HandsLook } from './hands';
 export const BODIES: readonly BodyLook[] = [
   { shirt: 'sand', trousers: 'hide', belt: 'ash', buckle: 'ash', hem: 0.1 },
   // Linen Shirt
-  { shirt: 'linen', trousers: 'moss', belt: 'saddle', buckle: 'bronze', hem: 0.17, slit: 0.08, collar: 'linen' },
+  { shirt: 'linen', trousers: 'moss', belt: 'saddle', buckle: 'bronze', hem: 0.17, slit: 0.08, collar: 'snow' },
   // Fisher's Jerkin
   {
     shirt: 'linen',
@@ -44,8 +44,8 @@ export const HANDS: readonly HandsLook[] = [
   { sleeve: 'lake', hand: 'hide', cuff: 'steel' },
 ];
 
-export const FEET: readonly FeetLook[] = [
-  { boot: 'hide', sole: 'saddle', cuff: 'sand', height: 0.17 },
+export const FEET: readonly (FeetLook | 'bare')[] = [
+  'bare',
   // Wading Boots
   { boot: 'saddle', sole: 'ink', cuff: 'sand', height: 0.35 },
   // Warden's Boots

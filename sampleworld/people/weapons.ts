@@ -322,27 +322,102 @@ export const WEAPONS: Readonly<Record<number, Weapon>> = {
         ),
         blob([0, -0.37, 0.045], [0.025, 0.045, 0.025], { paint: 'gold' }).light(),
       ),
+  // Harpoon Thrower
+  12: () => {
+    const barrel = (rings: readonly (readonly [y: number, width: number])[], paint: Paint) =>
+      tube(
+        rings.map(([y, width]) => ({ at: [0, y, 0.1], width })),
+        { sides: 10, paint, front: [0, 0, 1] },
+      ).light();
+    const hoop = (y: number, width: number) =>
+      barrel(
+        [
+          [y + 0.014, width],
+          [y - 0.014, width],
+        ],
+        'iron',
+      );
+    return barrel(
+      [
+        [0.12, 0.03],
+        [0.09, 0.052],
+        [-0.34, 0.044],
+        [-0.44, 0.066],
+      ],
+      'bronze',
+    ).add(
+      grip(-0.06, 0.06),
+      hoop(0.04, 0.057),
+      hoop(-0.26, 0.052),
+      barrel(
+        [
+          [-0.44, 0.052],
+          [-0.443, 0.052],
+        ],
+        'ink',
+      ),
+      barrel(
+        [
+          [-0.44, 0.009],
+          [-0.58, 0.009],
+        ],
+        'ash',
+      ),
+      barrel(
+        [
+          [-0.55, 0.03],
+          [-0.68, 0.002],
+        ],
+        'steel',
+      ),
+      blob([0, -0.13, 0.04], [0.026, 0.06, 0.04], { sides: 8, paint: 'sand' }).light(),
+    );
+  },
 };
 
-/** Otter Claws: one for each hand. */
-export const claws: Weapon = () =>
-  box([0, -0.035, 0], [0.02, 0.014, 0.05], { paint: 'saddle' })
-    .light()
-    .add(
-      ...[-0.032, 0, 0.032].map((z) =>
-        bough(
-          [
-            [0, -0.04, z],
-            [-0.012, -0.13, z * 1.15],
-            [0.014, -0.22, z * 1.25],
-          ],
-          0.0085,
-          0.0015,
-          'steel',
-          [0, 0, 1],
+/** Weapons of which each hand holds one. */
+export const PAIRS: Readonly<Record<number, Weapon>> = {
+  // Twin Minnows
+  13: () =>
+    grip(-0.06, 0.055, 'lake').add(
+      blade(
+        [
+          [-0.125, 0, 0.04],
+          [-0.06, 0, 0.01],
+        ],
+        'gold',
+      ),
+      box([0, 0, 0.062], [0.011, 0.034, 0.007], { paint: 'gold' }).light(),
+      blade(
+        [
+          [0.065, 0, 0.016],
+          [0.2, 0, 0.028],
+          [0.34, 0, 0.03],
+          [0.45, 0, 0.004],
+        ],
+        'steel',
+      ),
+    ),
+  // Otter Claws
+  10: () =>
+    box([0, -0.035, 0], [0.02, 0.014, 0.05], { paint: 'saddle' })
+      .light()
+      .add(
+        ...[-0.032, 0, 0.032].map((z) =>
+          bough(
+            [
+              [0, -0.04, z],
+              [-0.012, -0.13, z * 1.15],
+              [0.014, -0.22, z * 1.25],
+            ],
+            0.0085,
+            0.0015,
+            'steel',
+            [0, 0, 1],
+          ),
         ),
       ),
-    );
+};
 
 /** Shields by their item's number: worn on the forearm, facing -y. */
 export const SHIELDS: Readonly<Record<number, Weapon>> = {

@@ -16,18 +16,15 @@ import { FACE_NUMBERS, faceLook } from './faceLook';
 import { feet } from './feet';
 import { GENDERS, type Gender } from './figure';
 import { film } from './film';
-import { HAIR_STYLES, hair } from './hair';
+import { HAIR_STYLES, HAIR_VARIANTS, hair } from './hair';
 import { hands } from './hands';
 import { CAPS, glasses } from './headgear';
 import { lanternDress } from './lanternDress';
 import { avatarMotion } from './motions/avatarMotion';
 import { BODIES, FEET, HANDS } from './wardrobe';
-import { claws, SHIELDS, WEAPONS } from './weapons';
+import { PAIRS, SHIELDS, WEAPONS } from './weapons';
 
-/** A style of hair has five models in a row: itself, and four that sit under headgear. */
-const HAIR_VARIANTS = 5;
 const WILLOW_BOW = 6;
-const OTTER_CLAWS = 10;
 
 /** Writes the bodies of players, what they wear and hold, and how they move. */
 export async function writePeople(folder: string): Promise<void> {
@@ -67,7 +64,7 @@ function dress(files: WorldFiles, gender: Gender): void {
     'hair',
     Array.from({ length: HAIR_STYLES * HAIR_VARIANTS }, (_, number) => {
       const style = Math.floor(number / HAIR_VARIANTS);
-      return [number, style + 1, () => hair(gender, style)];
+      return [number, number, () => hair(gender, style, number % HAIR_VARIANTS)];
     }),
   );
   list('body', looks(BODIES, body));
@@ -89,10 +86,12 @@ function arm(files: WorldFiles): void {
     weapons.model(Number(number), [{ name: `WEAPON${number}`, shape, dummyIndex }]);
   }
   const bothHands = [DummyIndex.RightHand, DummyIndex.LeftHand];
-  weapons.model(
-    OTTER_CLAWS,
-    bothHands.map((dummyIndex) => ({ name: `WEAPON${OTTER_CLAWS}`, shape: claws, dummyIndex })),
-  );
+  for (const [number, shape] of Object.entries(PAIRS)) {
+    weapons.model(
+      Number(number),
+      bothHands.map((dummyIndex) => ({ name: `WEAPON${number}`, shape, dummyIndex })),
+    );
+  }
   weapons.write(MODEL_LIST_PATHS.itm_weapon);
 
   const shields = new ModelMaker(files, '3DDATA/WEAPON');

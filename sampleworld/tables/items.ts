@@ -42,6 +42,7 @@ const STRIKES: Readonly<Record<number, object>> = {
   212: BLUNT,
   231: BOW,
   232: GUN,
+  233: GUN,
   241: MAGIC,
   242: MAGIC,
   271: BOW,
@@ -55,10 +56,16 @@ const FACE_ITEMS = `
 
 const CAPS = `
   no  NAME             TYPE  HAIR_TYPE  STANDARD_PRICE  WEIGHT  QUALITY  DURABILITY  DEFENSE  MAGIC_DEF  DODGE
-  1   Straw Hat        131   0          40              2       5        25          2        2          3
+  1   Straw Hat        131   1          40              2       5        25          2        2          3
       "Keeps the sun off and lets the wind in."
   2   Ferryman's Hood  131   2          260             4       15       30          6        5          5
       "Waxed linen, black with rain."
+  3   Reed Circlet     131   0          90              1       10       20          1        6          4
+      "Plaited in one morning, worn for a summer."
+  4   Warden's Helm    131   3          620             12      20       35          14       6          3
+      "The plume is for being found in fog."
+  5   Red Kerchief     131   4          60              1       5        25          3        2          4
+      "Keeps hair out of nets and nets out of hair."
 `;
 
 const BODIES = `
@@ -130,6 +137,10 @@ const WEAPONS = `
       "Playful until they are not."
   11  Cormorant         271   24          1300   16     7          640             12      15       30
       "A crossbow that dives at what it wants."
+  12  Harpoon Thrower   233   32          1300   10     6          760             22      15       35
+      "Built for a pike that nobody has seen since."
+  13  Twin Minnows      252   20          160    16     10         480             8       10       30
+      "Where one goes, the other is already."
 `;
 
 /** The dodge column is a shield's block rate in hundredths. */

@@ -5,16 +5,22 @@ import { layOut } from './table';
 const STYLES = {
   HANDS: [0],
   ONEHAND: [1, 2, 3, 4],
-  TWOHAND: [5, 6, 7, 8],
-  SHOOT: [9, 10, 11, 12, 13],
-  CAST: [14, 15],
+  TWOHAND: [5, 7, 8],
+  SPEAR: [6],
+  BOW: [10],
+  GUN: [9, 11, 12, 13],
+  STAFF: [14],
+  WAND: [15],
   CLAWS: [16],
 } as const;
 
 export type FightingStyle = keyof typeof STYLES;
 
 /** These look different with each kind of weapon, the others with none. */
-const STYLED: ReadonlySet<number> = new Set([AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3]);
+const STYLED: ReadonlySet<number> = new Set([
+  ...[AVTANI.STOP1, AVTANI.WALK, AVTANI.RUN, AVTANI.SITTING, AVTANI.SIT, AVTANI.STANDUP],
+  ...[AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3, AVTANI.HIT],
+]);
 
 /** Avatar motions' files; the world's artists draw each of them, and both genders share it. */
 export const AVATAR_MOTIONS: { path: string; motion: number; style: FightingStyle }[] = [];
@@ -25,7 +31,7 @@ export const TYPE_MOTION: number[][] = Array.from({ length: 1 + Math.max(...Obje
 for (const [name, motion] of Object.entries(AVTANI)) {
   for (const [style, columns] of Object.entries(STYLES) as [FightingStyle, readonly number[]][]) {
     if (STYLED.has(motion) || style === 'HANDS') {
-      const file = STYLED.has(motion) ? `${name}_${style}` : name;
+      const file = style === 'HANDS' ? name : `${name}_${style}`;
       AVATAR_MOTIONS.push({ path: `3DDATA/MOTION/AVATAR/${file}.QMO`, motion, style });
     }
     // Row 0 of the file table stays empty.

@@ -86,7 +86,9 @@ export class Actor extends EventEmitter {
     GDM.get('male_skel', 'itm_mbody', 'itm_marms', 'itm_mfoot', 'itm_mface', 'itm_mhair', (data, ...wardrobe) => {
       const skeleton = data.create(this.rootObj);
       const [body, arms, foot, ...head] = wardrobe;
-      for (const models of [body, arms, foot]) models.createForSkinned(look, skeleton, this.rootObj);
+      // Model 0 is what is left when nothing is worn.
+      for (const models of [body, arms, foot])
+        models.createForSkinned(models.data.models[look] ? look : 0, skeleton, this.rootObj);
       for (const [i, models] of head.entries()) {
         for (const part of models.data.models[i ? look * 5 : 1]?.parts ?? []) {
           models._createMesh(part.meshIdx, (geometry) => {

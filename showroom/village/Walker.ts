@@ -7,7 +7,7 @@ import type { DummySkeleton } from '#src/loaders/models/SkeletonData';
 const WALK = '3DDATA/MOTION/AVATAR/WALK.QMO';
 const HEAD = 4;
 /** Metres a second, as the motion's feet go. */
-const SPEED = 1.62;
+const SPEED = 2;
 
 /** Somebody who walks up and down between two places, and tells of the frames in which something happens. */
 export class Walker {

@@ -2,6 +2,7 @@ import { AVTANI } from '#src/constants/avatar';
 import type { Act } from '../../rigs/Puppet';
 import type { FightingStyle } from '../../tables/motions';
 import { blow, guard } from './blows';
+import { carrying } from './carrying';
 import { atEase, run, walk, wave } from './gaits';
 import { type Pose, poseOf, through } from './poses';
 
@@ -57,8 +58,9 @@ const strike = (style: FightingStyle, number: 0 | 1 | 2): Motion => {
 /** What people do, by the name of the motion. */
 const MOTIONS: Readonly<Record<keyof typeof AVTANI, (style: FightingStyle) => Motion>> = {
   STOP1: () => ({ seconds: 3.6, loops: true, pose: atEase }),
-  WALK: () => ({ seconds: 0.84, loops: true, pose: walk, events: STEPS }),
-  RUN: () => ({ seconds: 0.62, loops: true, pose: run, events: STEPS }),
+  // The feet cover 2 and 5.5 metres a second: what the client takes a walk and a run to be.
+  WALK: () => ({ seconds: 0.683, loops: true, pose: walk, events: STEPS }),
+  RUN: () => ({ seconds: 0.545, loops: true, pose: run, events: STEPS }),
   SIT: () => held(poseOf('SEATED'), 4),
   STOP3: (style) => onGuard(guard(style)),
   ATTACK: (style) => strike(style, 0),
@@ -224,11 +226,15 @@ const MOTIONS: Readonly<Record<keyof typeof AVTANI, (style: FightingStyle) => Mo
     ),
 };
 
+/** These place the arms themselves. */
+const FIGHTING: ReadonlySet<string> = new Set(['STOP3', 'ATTACK', 'ATTACK2', 'ATTACK3']);
+
 const NAMES = new Map(Object.entries(AVTANI).map(([name, number]) => [number as number, name as keyof typeof AVTANI]));
 
 /** The motion with that number, as it is done with what is in the hands. */
 export function avatarMotion(number: number, style: FightingStyle): Motion {
   const name = NAMES.get(number);
   if (!name) throw new RangeError(`There is no avatar motion ${number}.`);
-  return MOTIONS[name](style);
+  const motion = MOTIONS[name](style);
+  return FIGHTING.has(name) ? motion : { ...motion, pose: carrying(style, motion.pose) };
 }

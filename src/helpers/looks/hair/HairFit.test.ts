@@ -16,7 +16,12 @@ function measure(headgear: THREE.BufferGeometry[]) {
   return { shell, coverage: HairFit.buildCoverage(shell, CENTRE) };
 }
 
-function fit(headgear: THREE.BufferGeometry[], points: number[][], faces: number[], toFrame = new THREE.Matrix4()) {
+function cutUnder(
+  headgear: THREE.BufferGeometry[],
+  points: number[][],
+  faces: number[],
+  toFrame = new THREE.Matrix4(),
+) {
   const { shell, coverage } = measure(headgear);
   const base = new Float32Array(points.flat());
   return HairFit.cut(base, new Uint16Array(faces), coverage, toFrame, CENTRE, shell, SKULL_RADIUS);
@@ -45,11 +50,11 @@ describe('hair under headgear', () => {
     ['hair that stays under the crown', [crown()], [TUFT[0], TUFT[1], [0, 0, 0]], [0, 1, 2]],
     ['a strand through a brim, with nothing beyond a crown', [brim()], STRAND, [0, 1, 2, 2, 3, 4]],
   ])('is drawn as it is with %s', (_, headgear, points, faces) => {
-    expect(fit(headgear, points, faces)).toBeNull();
+    expect(cutUnder(headgear, points, faces)).toBeNull();
   });
 
   test('loses a whole triangle for one corner beyond the crown', () => {
-    const result = fit([crown()], [...TUFT, [0, 0.05, 0]], [1, 2, 0, 0, 1, 3]);
+    const result = cutUnder([crown()], [...TUFT, [0, 0.05, 0]], [1, 2, 0, 0, 1, 3]);
     expect(result).toEqual({ faces: new Uint16Array([1, 1, 1, 0, 1, 3]), positions: null });
   });
 
@@ -57,7 +62,7 @@ describe('hair under headgear', () => {
     const points = [...STRAND, ...TUFT].map(([x, y, z]) => [x, y - 1, z]);
     const toFrame = new THREE.Matrix4().makeTranslation(0, 1, 0);
     // The skull's centre lies below this brim.
-    const { faces, positions } = fit(
+    const { faces, positions } = cutUnder(
       [crown(), brim().translate(0, 0.005, 0)],
       points,
       [0, 1, 2, 2, 3, 4, 5, 6, 7],
