@@ -1,15 +1,18 @@
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { SkeletonAnimator } from '#src/animators/SkeletonAnimator';
 import { MODEL_LIST_PATHS, SKELETON_PATHS } from '#src/datamanagers/dataPaths';
-import { EFFECT_FILE } from '#src/loaders/columns';
+import { EFFECT_FILE, NPC_DATA } from '#src/loaders/columns';
 import { EffectData } from '#src/loaders/effects/EffectData';
 import { ParticleSystemData } from '#src/loaders/effects/ParticleSystemData';
 import { AnimationData } from '#src/loaders/models/AnimationData';
 import { Mesh } from '#src/loaders/models/Mesh';
 import { ModelList } from '#src/loaders/models/ModelList';
 import { SkeletonData } from '#src/loaders/models/SkeletonData';
+import { createSkinnedMesh } from '#src/platform/scene/createSkinnedMesh';
 import { BinaryReader } from '#src/util/BinaryReader';
 import { writeEffects } from './effects/writeEffects';
 import { writeNpcs } from './npcs/writeNpcs';
@@ -17,7 +20,7 @@ import { writePeople } from './people/writePeople';
 import { FILE_EFFECT } from './tables/effects';
 import { ITEM_TABLES } from './tables/items';
 import { AVATAR_MOTIONS } from './tables/motions';
-import { NPC_LOOKS } from './tables/npcs';
+import { LIST_NPC, NPC_LOOKS } from './tables/npcs';
 import { writeThings } from './things/writeThings';
 
 const folder = mkdtempSync(join(tmpdir(), 'art-'));
@@ -72,6 +75,50 @@ test('every motion moves the bones that its skeleton has', () => {
   }
   expect(warn).not.toHaveBeenCalled();
 });
+
+/** Where each vertex of a character is, in each frame of the motion in a slot. */
+function framesOf(row: number, slot: number): THREE.Vector3[][] {
+  const character = NPC_LOOKS.characters[row]!;
+  const motionPath = NPC_LOOKS.animations[character.animations.get(slot) ?? -1];
+  if (!motionPath) return [];
+  const list = models('npc_models');
+  const geometry = Mesh._parse(open(list.meshes[list.models[character.models[0]]!.parts[0].meshIdx]), '');
+  const root = new THREE.Object3D();
+  const skeleton = SkeletonData._parse(open(NPC_LOOKS.skeletons[character.skeletonIdx]), '').create(root);
+  const mesh = createSkinnedMesh(geometry, new THREE.Material(), skeleton);
+  const animator = new SkeletonAnimator(skeleton, AnimationData._parse(open(motionPath), motionPath));
+  animator.reset();
+  return Array.from({ length: animator.data.frameCount }, (_, frame) => {
+    animator.resetBlendWeights();
+    animator._applyChannels(animator.data.channels, frame, frame, 0);
+    root.updateMatrixWorld(true);
+    return Array.from({ length: geometry.attributes.position.count }, (_, i) =>
+      mesh.getVertexPosition(i, new THREE.Vector3()),
+    );
+  });
+}
+
+test.each(NPC_LOOKS.characters.flatMap((character, row) => (character ? [[character.name, row] as const] : [])))(
+  '%s neither floats, sinks nor slides',
+  (name, row) => {
+    const lowest = (points: THREE.Vector3[]) => points.reduce((low, point) => (point.z < low.z ? point : low));
+    const [stand, attack, hit, die, run] = [0, 2, 3, 4, 5].map((slot) => framesOf(row, slot));
+    for (const [act, frames] of Object.entries({ stand, attack, hit, die, run })) {
+      expect.soft(Math.min(...frames.map((frame) => lowest(frame).z)), act).toBeGreaterThan(-0.07);
+    }
+    if (die.length > 0) expect.soft(lowest(die.at(-1)!).z, 'dead').toBeLessThan(0.02);
+    if (name === 'Lantern Moth') return;
+
+    expect.soft(Math.max(...stand.map((frame) => lowest(frame).z)), 'stand').toBeLessThan(0.02);
+    // What touches the ground goes back as fast as the body goes on; a foot that lands or leaves may differ.
+    const speeds = run.flatMap((frame, i) => {
+      const [sole, next] = [lowest(frame), run[(i + 1) % run.length]];
+      return sole.z < 0.02 ? [(next[frame.indexOf(sole)].y - sole.y) * 30] : [];
+    });
+    const pace = Number(LIST_NPC[row][NPC_DATA.RUN_SPEED]) / Number(LIST_NPC[row][NPC_DATA.SIZE]);
+    expect(Math.abs(speeds.sort((a, b) => a - b)[speeds.length >> 1] / pace - 1), 'slide').toBeLessThan(0.15);
+  },
+);
 
 test('every effect finds its parts', () => {
   const missing: string[] = [];

@@ -1,4 +1,4 @@
-import type { encodeMotion } from '../formats/encodeMotion';
+import type { Puppet } from '../rigs/Puppet';
 import type { Rig } from '../rigs/Rig';
 import type { Shape } from '../shapes/Shape';
 
@@ -7,5 +7,5 @@ export interface Npc {
   rig: Rig;
   /** Tied to the skeleton. */
   shape: () => Shape;
-  acts: Readonly<Record<string, Parameters<typeof encodeMotion>[0]>>;
+  acts: Readonly<Record<string, ReturnType<Puppet['film']>>>;
 }

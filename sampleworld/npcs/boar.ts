@@ -3,7 +3,7 @@ import { tube } from '../shapes/tube';
 import { BLOW, bump, creature, limb, type Pull, pairOf, rise, STEP, wave } from './creature';
 
 /** Bog Boar: a thicket with tusks. */
-export const boar = () =>
+export const boar = (pace: number) =>
   creature(
     [
       ['body', null, [0, 0.1, 0.72], [0, -0.34, 0.78]],
@@ -175,8 +175,7 @@ export const boar = () =>
           return [0, 0, 0.006 * wave(t)];
         },
       },
-      MOVE: trot(0.9, 22, 0),
-      RUN: trot(0.5, 40, 1),
+      RUN: trot(pace),
       ATTACK: {
         seconds: 1,
         events: [[0.46, BLOW]],
@@ -217,34 +216,22 @@ export const boar = () =>
     },
   );
 
-/** Legs across from each other go together; at full speed the hind ones push and the front ones reach. */
-function trot(seconds: number, stride: number, gallop: number) {
+/** Legs across from each other go together. */
+function trot(pace: number) {
   return {
-    seconds,
+    seconds: 0.4,
     loops: true,
     events: [
       [0.02, STEP],
       [0.52, STEP],
     ] as const,
+    gait: { pace, ground: 0.36, lift: 0.15, legs: { l_front: 0, r_hind: 0, r_front: 0.5, l_hind: 0.5 } },
     play: (t: number, pull: Pull) => {
-      pull('body', gallop * 9 * wave(t, 0.1), 2.5 * wave(t));
-      pull('rump', -gallop * 14 * wave(t, 0.1));
-      pull('head', 8 * gallop + 5 * wave(2 * t, 0.2));
-      pull('tail', -40 * gallop, 0, 16 * wave(2 * t));
-      for (const [leg, joint, left, right, fold] of [
-        ['front', 'hoof', 0, gallop ? 0.1 : 0.5, 62],
-        ['hind', 'hock', gallop ? 0.5 : 0.5, gallop ? 0.6 : 0, -46],
-      ] as const) {
-        for (const [side, shift] of [
-          ['l', left],
-          ['r', right],
-        ] as const) {
-          const lift = Math.max(0, wave(t, shift + 0.25));
-          pull(`${side}_${leg}`, -stride * wave(t, shift) - (fold > 0 ? 16 : -6) * lift);
-          pull(`${side}_${joint}`, fold * lift);
-        }
-      }
-      return [0, 0, (0.015 + 0.05 * gallop) * wave(gallop ? t : 2 * t, 0.3)] as const;
+      pull('body', 0, 2 * wave(t));
+      pull('head', 6 + 5 * wave(2 * t, 0.2));
+      pull('tail', -30, 0, 16 * wave(t));
+      for (const side of ['l', 'r']) pull(`${side}_ear`, -14 + 10 * wave(2 * t));
+      return [0, 0, -0.07 - 0.018 * wave(2 * t, -0.11)] as const;
     },
   };
 }

@@ -5,7 +5,7 @@ import { BLOW, bump, creature, limb, pairOf, rise, STEP, wave } from './creature
 const LEGS = [-0.14, 0, 0.14];
 
 /** Silt Crab: a stone that walks off sideways. */
-export const crab = () =>
+export const crab = (pace: number) =>
   creature(
     [
       ['body', null, [0, 0, 0.26], [0, -0.2, 0.26]],
@@ -134,8 +134,7 @@ export const crab = () =>
           return [0, 0, 0.008 * wave(t)];
         },
       },
-      MOVE: scuttle(0.7),
-      RUN: scuttle(0.4),
+      RUN: scuttle(pace),
       ATTACK: {
         seconds: 0.95,
         events: [[0.44, BLOW]],
@@ -162,9 +161,10 @@ export const crab = () =>
           pull('body', 0, 176 * over);
           const twitch = 10 * bump(t, 0.65, 0.78) + 6 * bump(t, 0.82, 0.94);
           for (const side of ['l', 'r']) {
-            for (const i of LEGS.keys()) pull(`${side}_leg${i}`, 0, (side === 'l' ? -1 : 1) * (34 * over + twitch));
+            pull(`${side}_eye`, 80 * over);
+            for (const i of LEGS.keys()) pull(`${side}_leg${i}`, 0, (side === 'l' ? 1 : -1) * (34 * over + twitch));
           }
-          return [0, 0, 0.36 * bump(t, 0.15, 0.6) + 0.04 * over];
+          return [0, 0, 0.36 * bump(t, 0.15, 0.6) - 0.1 * over];
         },
       },
     },
@@ -182,27 +182,21 @@ function claws(pull: Pull, lift: number, open: number): void {
   }
 }
 
-function scuttle(seconds: number) {
+/** Three legs stand while the three between them swing. */
+function scuttle(pace: number) {
+  const legs = { l_leg0: 0, r_leg1: 0, l_leg2: 0, r_leg0: 0.5, l_leg1: 0.5, r_leg2: 0.5 };
   return {
-    seconds,
+    seconds: 1 / 3,
     loops: true,
     events: [
-      [0.1, STEP],
-      [0.6, STEP],
+      [0.02, STEP],
+      [0.52, STEP],
     ] as const,
+    gait: { pace, ground: 0.5, lift: 0.09, legs },
     play: (t: number, pull: Pull) => {
-      pull('body', 0, 4 * wave(t), 5 * wave(t, 0.2));
-      claws(pull, 8 * wave(2 * t) - 10, 12);
-      for (const [side, sign] of [
-        ['l', 1],
-        ['r', -1],
-      ] as const) {
-        for (const i of LEGS.keys()) {
-          const phase = i / 3 + (side === 'l' ? 0 : 0.5);
-          pull(`${side}_leg${i}`, 0, -sign * 20 * Math.max(0, wave(t, phase)), sign * 20 * wave(t, phase + 0.25));
-        }
-      }
-      return [0, 0, 0.02 * Math.abs(wave(t))] as const;
+      pull('body', 0, 3 * wave(t), 3 * wave(t, 0.2));
+      claws(pull, 6 * wave(t) - 10, 12);
+      return [0, 0, 0.008 * wave(2 * t)] as const;
     },
   };
 }

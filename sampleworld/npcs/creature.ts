@@ -1,8 +1,10 @@
+import * as THREE from 'three';
 import type { Paint } from '../palette';
-import { type Act, Puppet, turned } from '../rigs/Puppet';
+import { type Act, turned } from '../rigs/Puppet';
 import { type BonePlan, Rig } from '../rigs/Rig';
 import type { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
+import { Beast } from './Beast';
 import type { Npc } from './Npc';
 
 type Place = readonly [x: number, y: number, z: number];
@@ -13,6 +15,18 @@ export type Pull = (bone: string, lean: number, tilt?: number, turn?: number) =>
 interface CreatureAct extends Act {
   /** Poses the creature at a part of the act; what it answers moves the whole body, in metres to the left, front and up. */
   play: (part: number, pull: Pull) => Place | undefined;
+  gait?: Gait;
+}
+
+/** How the feet go: on the ground they move back as fast as the creature moves on, so that they don't slide. */
+interface Gait {
+  /** Metres a second. */
+  pace: number;
+  /** For which part of the act a foot is on the ground, and how many metres it rises in between. */
+  ground: number;
+  lift: number;
+  /** At which part of the act each leg comes down, by its upper bone. */
+  legs: Readonly<Record<string, number>>;
 }
 
 /** A bone of a creature: what it hangs on, where it starts and where it ends. */
@@ -76,15 +90,26 @@ export function creature(
     const side = (letter: string) => names.map((name) => `${letter}_${name}`);
     return tie(part.copy(), ...side('l')).add(tie(part.copy().scale(-1, 1, 1), ...side('r')));
   };
-  const puppet = new Puppet(rig);
-  const film = ({ play, ...act }: CreatureAct) =>
-    puppet.film(act, (part) => {
-      const moved = play(part, (bone, lean, tilt = 0, turn = 0) => puppet.turn(bone, turned(lean, tilt, turn)));
-      if (moved) puppet.place.set(puppet.place.x + moved[0], puppet.place.y - moved[1], puppet.place.z + moved[2]);
+  const tips = bones.map(([, , , to]) => new THREE.Vector3(...to));
+  const beast = new Beast(rig, tips);
+  const film = ({ play, gait, ...act }: CreatureAct) =>
+    beast.film(act, (part) => {
+      const moved = play(part, (bone, lean, tilt = 0, turn = 0) => beast.turn(bone, turned(lean, tilt, turn)));
+      if (moved) beast.place.set(beast.place.x + moved[0], beast.place.y - moved[1], beast.place.z + moved[2]);
+      if (gait) step(beast, gait, part, act.seconds);
     });
   return {
     rig,
     shape: () => shape(tie, pair),
     acts: Object.fromEntries(Object.entries(acts).map(([name, act]) => [name, film(act)])),
   };
+}
+
+function step(beast: Beast, { pace, ground, lift, legs }: Gait, part: number, seconds: number): void {
+  const stride = pace * seconds * ground;
+  for (const [leg, down] of Object.entries(legs)) {
+    const phase = (part - down + 1) % 1;
+    const ahead = phase < ground ? 0.5 - phase / ground : rise(phase, ground, 1) - 0.5;
+    beast.plant(leg, stride * ahead, lift * bump(phase, ground, 1));
+  }
 }

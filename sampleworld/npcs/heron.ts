@@ -1,9 +1,10 @@
 import { blob } from '../shapes/blob';
+import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
 import { BLOW, bump, creature, limb, type Pull, pairOf, rise, STEP, wave } from './creature';
 
 /** Marsh Heron: taller than most who meet it, and better tempered only when asleep. */
-export const heron = () =>
+export const heron = (pace: number) =>
   creature(
     [
       ['body', null, [0, 0.06, 0.98], [0, -0.22, 1.08]],
@@ -15,6 +16,7 @@ export const heron = () =>
         ['wing', 'body', [0.12, -0.08, 1.08], [0.2, 0.34, 0.98]],
         ['thigh', 'body', [0.07, 0.04, 0.86], [0.08, -0.02, 0.5]],
         ['shin', 'thigh', [0.08, -0.02, 0.5], [0.08, 0.03, 0.03]],
+        ['toes', 'shin', [0.08, 0.03, 0.03], [0.08, -0.16, 0.01]],
       ]),
     ],
     (tie, pair) => {
@@ -109,7 +111,8 @@ export const heron = () =>
         ],
         [0.018, 0.014],
         'gold',
-      ).add(
+      );
+      const toes = new Shape().add(
         ...[
           [0.02, -0.13],
           [0.08, -0.16],
@@ -134,6 +137,7 @@ export const heron = () =>
         pair(wing.add(...tips), 'wing'),
         pair(thigh, 'thigh'),
         pair(shin, 'shin'),
+        pair(toes, 'toes'),
       );
     },
     {
@@ -149,8 +153,7 @@ export const heron = () =>
           return [0, 0, 0.006 * wave(t)];
         },
       },
-      MOVE: stalk(1.3, 26, 0),
-      RUN: stalk(0.62, 36, 26),
+      RUN: stalk(pace),
       ATTACK: {
         seconds: 1,
         events: [[0.42, BLOW]],
@@ -205,30 +208,23 @@ function flap(pull: Pull, open: number): void {
   pull('r_wing', 0, open * 1.2, -open * 0.9);
 }
 
-function stalk(seconds: number, stride: number, open: number) {
+function stalk(pace: number) {
   return {
-    seconds,
+    seconds: 0.6,
     loops: true,
     events: [
       [0.02, STEP],
       [0.52, STEP],
     ] as const,
+    gait: { pace, ground: 0.4, lift: 0.24, legs: { l_thigh: 0, r_thigh: 0.5 } },
     play: (t: number, pull: Pull) => {
-      pull('body', open * 0.3, 3 * wave(t));
+      pull('body', 6, 3 * wave(t));
       // The head waits for the body, then catches up.
-      pull('neck', 10 * wave(2 * t) + open * 0.3);
+      pull('neck', 6 + 10 * wave(2 * t));
       pull('nape', -12 * wave(2 * t));
-      pull('head', 2 * wave(2 * t) - open * 0.5);
-      flap(pull, open * (1 + 0.6 * wave(2 * t)));
-      for (const [side, shift] of [
-        ['l', 0.25],
-        ['r', 0.75],
-      ] as const) {
-        const lift = Math.max(0, wave(t, shift + 0.25));
-        pull(`${side}_thigh`, -stride * wave(t, shift) - 22 * lift);
-        pull(`${side}_shin`, 56 * lift);
-      }
-      return [0, 0, -0.015 + 0.018 * wave(2 * t)] as const;
+      pull('head', 2 * wave(2 * t) - 10);
+      flap(pull, 14 + 8 * wave(2 * t));
+      return [0, 0, -0.1 + 0.015 * wave(2 * t, -0.15)] as const;
     },
   };
 }

@@ -3,7 +3,7 @@ import { tube } from '../shapes/tube';
 import { BLOW, bump, creature, limb, pairOf, rise, STEP, wave } from './creature';
 
 /** Reed Hopper: knee-high, all legs and curiosity. */
-export const hopper = () =>
+export const hopper = (pace: number) =>
   creature(
     [
       ['body', null, [0, 0.05, 0.36], [0, -0.2, 0.4]],
@@ -100,8 +100,7 @@ export const hopper = () =>
           return [0, 0, 0.008 * wave(t)];
         },
       },
-      MOVE: hop(0.8, 0.16),
-      RUN: hop(0.52, 0.34),
+      RUN: hop(pace),
       ATTACK: {
         seconds: 0.9,
         events: [[0.42, BLOW]],
@@ -127,11 +126,14 @@ export const hopper = () =>
         seconds: 1.1,
         play: (t, pull) => {
           const over = rise(t, 0.1, 0.55);
-          pull('body', 0, 172 * over);
+          pull('body', 0, 92 * over);
           pull('head', -20 * over);
           legs(pull, 40 * over + 14 * bump(t, 0.6, 0.75) + 8 * bump(t, 0.8, 0.92));
-          for (const side of ['l', 'r']) pull(`${side}_arm`, -30 * over);
-          return [0, 0, 0.3 * bump(t, 0.1, 0.55) - 0.2 * over];
+          for (const leg of ['arm', 'paw']) {
+            pull(`l_${leg}`, -30 * over, 24 * over);
+            pull(`r_${leg}`, -30 * over, -24 * over);
+          }
+          return [0, 0, 0.3 * bump(t, 0.1, 0.55) - 0.28 * over];
         },
       },
     },
@@ -144,22 +146,19 @@ function legs(pull: (bone: string, lean: number) => void, fold: number): void {
   }
 }
 
-function hop(seconds: number, height: number) {
+function hop(pace: number) {
   return {
-    seconds,
+    seconds: 0.4,
     loops: true,
-    events: [[0.9, STEP]] as const,
+    events: [[0.02, STEP]] as const,
+    gait: { pace, ground: 0.25, lift: 0.2, legs: { l_thigh: 0, r_thigh: 0, l_arm: 0, r_arm: 0, l_paw: 0, r_paw: 0 } },
     play: (t: number, pull: (bone: string, lean: number) => void) => {
-      const [air, crouch] = [bump(t, 0.2, 0.85), bump(t, 0, 0.2) + bump(t, 0.85, 1)];
-      pull('body', -16 * bump(t, 0.15, 0.5) + 14 * bump(t, 0.5, 0.9));
-      pull('head', 8 * bump(t, 0.15, 0.5) - 8 * bump(t, 0.5, 0.9));
-      legs(pull, 12 * crouch - 46 * air);
-      for (const side of ['l', 'r']) {
-        pull(`${side}_arm`, 44 * air);
-        pull(`${side}_paw`, 30 * air);
-        pull(`${side}_feeler`, -24 * air);
-      }
-      return [0, 0, height * air - 0.05 * crouch] as const;
+      const air = bump(t, 0.25, 1);
+      const nose = -12 * bump(t, 0.25, 0.62) + 10 * bump(t, 0.62, 1);
+      pull('body', nose);
+      pull('head', -nose / 2);
+      for (const side of ['l', 'r']) pull(`${side}_feeler`, -24 * air);
+      return [0, 0, 0.2 * air - 0.025 * (1 - bump(t, 0, 0.25))] as const;
     },
   };
 }

@@ -136,8 +136,7 @@ export const moth = () =>
     },
     {
       STOP: hover(0.9, 0, 2),
-      MOVE: hover(0.6, 14, 2),
-      RUN: hover(0.42, 26, 2),
+      RUN: hover(0.3, 22, 2),
       ATTACK: {
         seconds: 0.9,
         events: [[0.44, BLOW]],

@@ -2,6 +2,7 @@ import { AVTANI } from '#src/constants/avatar';
 import { bonesOf } from '../people/avatarRigs';
 import { film } from '../people/film';
 import { avatarMotion } from '../people/motions/avatarMotion';
+import { WALK_CYCLE } from '../people/motions/gaits';
 import { Rig } from '../rigs/Rig';
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
@@ -10,7 +11,7 @@ import { limb } from './creature';
 import type { Npc } from './Npc';
 
 /** Old Undertow: what the lake kept of a drowned forest, standing up again. */
-export function undertow(): Npc {
+export function undertow(pace: number): Npc {
   const rig = new Rig(bonesOf({ shoulder: 0.4, hip: 0.19, neck: 1.5, head: 1.5, crown: 1.86 }), [
     { name: 'heart', parent: 'b1_chest', at: [0, -0.3, 1.25] },
     { name: 'crown', parent: 'b1_head', at: [0, 0, 1.86] },
@@ -24,11 +25,10 @@ export function undertow(): Npc {
     shape: () => skin(rig),
     acts: {
       STOP: act(AVTANI.STOP3, 2),
-      MOVE: act(AVTANI.WALK, 1.9),
       ATTACK: act(AVTANI.ATTACK3, 1.5),
       HIT: act(AVTANI.HIT, 1.3),
       DIE: act(AVTANI.DIE, 1.5),
-      RUN: act(AVTANI.WALK, 1.2),
+      RUN: film(rig, { ...avatarMotion(AVTANI.WALK, 'CLAWS'), seconds: WALK_CYCLE / pace }),
     },
   };
 }

@@ -10,7 +10,7 @@ import { film } from '../people/film';
 import { hair } from '../people/hair';
 import { type HandsLook, hands } from '../people/hands';
 import { CAPS, glasses } from '../people/headgear';
-import { atEase, walk, wave } from '../people/motions/gaits';
+import { atEase, WALK_CYCLE, walk, wave } from '../people/motions/gaits';
 import { poseOf } from '../people/motions/poses';
 import { WEAPONS } from '../people/weapons';
 import { blob } from '../shapes/blob';
@@ -145,7 +145,7 @@ const VILLAGERS: Readonly<Record<string, Villager>> = {
   },
 };
 
-export function villager(folder: string): Npc | undefined {
+export function villager(folder: string, pace: number): Npc | undefined {
   const look = VILLAGERS[folder];
   if (!look) return undefined;
   const { gender } = look;
@@ -163,7 +163,7 @@ export function villager(folder: string): Npc | undefined {
         loops: true,
         pose: (part) => ({ ...atEase(part), ...held, lean: stance.lean + 1.3 * wave(part), look: 9 * wave(part, 0.3) }),
       }),
-      MOVE: film(rig, { seconds: 0.9, loops: true, pose: (part) => ({ ...walk(part), ...arms }) }),
+      RUN: film(rig, { seconds: WALK_CYCLE / pace, loops: true, pose: (part) => ({ ...walk(part), ...arms }) }),
     },
   };
 }

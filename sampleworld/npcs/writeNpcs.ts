@@ -2,18 +2,19 @@ import { MODEL_LIST_PATHS } from '#src/datamanagers/dataPaths';
 import { encodeMotion } from '../formats/encodeMotion';
 import { encodeSkeleton } from '../formats/encodeSkeleton';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
-import { NPC_LOOKS } from '../tables/npcs';
+import { NPC_LOOKS, paceOf } from '../tables/npcs';
 import { writeFiles } from '../writeFiles';
 import { boar } from './boar';
 import { crab } from './crab';
 import { heron } from './heron';
 import { hopper } from './hopper';
+import { keepAboveGround } from './keepAboveGround';
 import { moth } from './moth';
 import type { Npc } from './Npc';
 import { undertow } from './undertow';
 import { villager } from './villager';
 
-const CREATURES: Readonly<Record<string, () => Npc>> = {
+const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
   HOPPER: hopper,
   CRAB: crab,
   HERON: heron,
@@ -29,11 +30,14 @@ export async function writeNpcs(folder: string): Promise<void> {
   NPC_LOOKS.skeletons.forEach((skeleton, index) => {
     const home = skeleton.slice(0, skeleton.lastIndexOf('/'));
     const name = home.slice(home.lastIndexOf('/') + 1);
-    const npc = CREATURES[name]?.() ?? villager(name);
+    const npc = CREATURES[name]?.(paceOf(name)) ?? villager(name, paceOf(name));
     if (!npc) throw new RangeError(`Nobody has drawn ${name} yet: add it to the villagers or the creatures.`);
     files.set(skeleton, encodeSkeleton(npc.rig));
-    for (const [act, motion] of Object.entries(npc.acts)) files.set(`${home}/${act}.QMO`, encodeMotion(motion));
-    models.model(index, [{ name: `${name}/${name}`, shape: npc.shape, material: { forSkinning: true } }]);
+    const skin = npc.shape();
+    for (const [act, motion] of Object.entries(npc.acts)) {
+      files.set(`${home}/${act}.QMO`, encodeMotion(keepAboveGround(motion, npc.rig, skin)));
+    }
+    models.model(index, [{ name: `${name}/${name}`, shape: () => skin, material: { forSkinning: true } }]);
   });
   models.write(MODEL_LIST_PATHS.npc_models);
   await writeFiles(folder, files);

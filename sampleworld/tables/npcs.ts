@@ -13,26 +13,26 @@ const CREATURES = `
   6   Old Undertow  12     260  44      24        30       26             12     75         320           900
 `;
 
-/** How they look, move and sound. */
+/** How they look, move and sound. The height is the model's, before its size. One gait serves for both speeds. */
 const BODIES = `
   no  SIZE  HEIGHT  WALK_SPEED  RUN_SPEED  HIT_MATERIAL  SND_IDLE  SND_ATTACK  SND_HURT  SND_DIE
-  1   100   70      120         300        0             101       101         102       102
-  2   100   60      90          220        0             -         101         102       102
-  3   100   190     150         420        1             105       105         106       106
-  4   100   110     200         450        1             101       101         102       102
-  5   100   120     140         480        1             103       103         104       104
-  6   160   330     110         380        0             105       105         106       106
+  1   100   70      150         300        0             101       101         102       102
+  2   100   60      90          200        0             -         101         102       102
+  3   100   190     150         320        1             105       105         106       106
+  4   100   140     220         450        1             101       101         102       102
+  5   100   120     170         380        1             103       103         104       104
+  6   160   216     140         280        0             105       105         106       106
 `;
 
 /** The people of the village. The client knows by their numbers that 1008 repairs and 1128 stores. */
 const PEOPLE = `
   no    NAME                         LEVEL  HP   SIZE  HEIGHT  STORE_TABS
-  1001  Ondra Vell, Elder            30     400  100   172     -
-  1002  Marin Toll, Ferrywoman       18     300  100   170     -
-  1003  Piet Ambler, Grocer          12     260  104   178     1/2
-  1004  Tilda, Who Fishes            1      60   72    130     -
-  1008  Bram Harrow, Smith           25     500  108   186     3/4
-  1128  Aunt Pell, Keeper of Chests  20     280  96    164     -
+  1001  [Elder] Ondra Vell           30     400  100   176     -
+  1002  [Ferrywoman] Marin Toll      18     300  100   174     -
+  1003  [Grocer] Piet Ambler         12     260  104   184     1/2
+  1004  [Angler] Tilda               1      60   72    174     -
+  1008  [Smith] Bram Harrow          25     500  108   184     3/4
+  1128  [Storekeeper] Aunt Pell      20     280  96    174     -
 `;
 
 /** What players summon, and what it takes of their gauge. */
@@ -41,11 +41,18 @@ const SUMMONS = `
   802  Hearth Fire  1      200  100   80      50
 `;
 
+/** Villagers never hurry. */
+const STROLL = { WALK_SPEED: 140, RUN_SPEED: 140 };
+
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
 const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...people };
 for (const [number, npc] of Object.entries(npcs)) {
-  npcs[Number(number)] = { ...npc, ...bodies[Number(number)], STRING_KEY: `NPC${number}` };
+  npcs[Number(number)] = {
+    ...npc,
+    ...(number in people ? STROLL : bodies[Number(number)]),
+    STRING_KEY: `NPC${number}`,
+  };
 }
 
 export const LIST_NPC = layOut(NPC_DATA, npcs);
@@ -69,8 +76,14 @@ const FOLDERS: Readonly<Record<number, string>> = {
 };
 
 /** Motion files by the slot that a character plays them from. People of the village only stand and walk. */
-const MOTIONS = ['STOP', 'MOVE', 'ATTACK', 'HIT', 'DIE', 'RUN'];
-const motionsOf = (number: number) => (number in people ? MOTIONS.slice(0, 2) : MOTIONS);
+const GAITS = { 0: 'STOP', 5: 'RUN' };
+const MOTIONS = { ...GAITS, 2: 'ATTACK', 3: 'HIT', 4: 'DIE' };
+
+/** Metres a second that the gait in a folder must cover, before the size of whoever goes with it. */
+export function paceOf(folder: string): number {
+  const row = LIST_NPC[Number(Object.keys(FOLDERS).find((key) => FOLDERS[Number(key)] === folder))];
+  return Number(row[NPC_DATA.RUN_SPEED]) / Number(row[NPC_DATA.SIZE]);
+}
 
 /** Looks by number. The models stand in the list of NPC models in the order of the folders. */
 export const NPC_LOOKS = {
@@ -84,9 +97,9 @@ for (const [key, folder] of Object.entries(FOLDERS)) {
   const number = Number(key);
   const index = NPC_LOOKS.skeletons.push(`3DDATA/NPC/${folder}/${folder}.QMD`) - 1;
   const animations = new Map<number, number>();
-  motionsOf(number).forEach((motion, slot) => {
-    animations.set(slot, NPC_LOOKS.animations.push(`3DDATA/NPC/${folder}/${motion}.QMO`) - 1);
-  });
+  for (const [slot, motion] of Object.entries(number in people ? GAITS : MOTIONS)) {
+    animations.set(Number(slot), NPC_LOOKS.animations.push(`3DDATA/NPC/${folder}/${motion}.QMO`) - 1);
+  }
   const name = String(LIST_NPC[number][NPC_DATA.NAME]);
   NPC_LOOKS.characters[number] = { skeletonIdx: index, name, models: [index], animations, effects: [] };
 }

@@ -26,9 +26,12 @@ function stride(
   };
 }
 
+/** Metres that one cycle of the walk covers. */
+export const WALK_CYCLE = 0.82 / 0.6;
+
 export const walk = (part: number): Partial<Pose> => {
-  const left = stride(part, 0.6, 0.82, 0.085);
-  const right = stride(part + 0.5, 0.6, 0.82, 0.085);
+  const left = stride(part, 0.6, 0.6 * WALK_CYCLE, 0.085);
+  const right = stride(part + 0.5, 0.6, 0.6 * WALK_CYCLE, 0.085);
   const swing = wave(part, 0.3);
   return {
     hipUp: -0.04 + 0.02 * cos((part - 0.05) * 2 * TURN + Math.PI),
