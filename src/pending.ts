@@ -23,7 +23,7 @@ const NAMED_ONLY = [
   'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary BuffData',
   'FateData FriendsData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
-  'MedalData PartyFinder QuestData ShopData StorageData TradeData',
+  'PartyFinder QuestData ShopData StorageData TradeData',
   'UnionShopData VendShopData',
   'PetClaimBubble',
   'ClanFlags',
@@ -119,7 +119,7 @@ declare global {
       readonly exists: boolean;
       readonly leaderTag: number;
       readonly members: readonly { readonly name: string; readonly serverTag: number }[];
-      findMemberByIdx(idx: number): { mp?: number; maxMP?: number } | null;
+      findMemberByIdx(idx: number): { name?: string; mp?: number; maxMP?: number } | null;
     };
     trade?: { readonly active: boolean };
     /** What the item mall sells, once its catalogue has come. */
@@ -161,14 +161,15 @@ declare global {
     /** A gulp or a rustle. */
     useItem(itemNo: number): void;
     mobIdleVoice(creature: ZoneObject): void;
-    readonly SND: { readonly CLICK_FORBIDDEN: number };
+    readonly SND: Readonly<Record<'CLICK_FORBIDDEN' | 'LEVEL_UP' | 'ITEM_PICKUP', number>>;
+    equipItem(itemType: number, itemNo: number, wearer: ZoneObject): void;
     /** Plays one of `SND`. */
     ui(sound: number): void;
     /** A frame event of the motion that a pawn shows: a footfall, a swing. */
     motionEvent(pawn: InstanceType<typeof SkelAnimPawn>, code: number): void;
   };
 }
-globalThis.SoundEvents = { SND: { CLICK_FORBIDDEN: 1 }, ui() {}, useItem() {}, mobIdleVoice() {}, motionEvent() {} };
+globalThis.SoundEvents = { SND: { CLICK_FORBIDDEN: 1, LEVEL_UP: 16, ITEM_PICKUP: 531 }, equipItem() {}, ui() {}, useItem() {}, mobIdleVoice() {}, motionEvent() {} };
 
 /** The party: only the records of its members. */
 declare global {
@@ -179,6 +180,15 @@ globalThis.PartyData = {
     disconnectedTime = 0;
   },
 };
+
+/** Medals of bonus time: they have no names, and nobody keeps their time. */
+declare global {
+  var MedalData: { INFO: Readonly<Record<number, { label: string } | undefined>> };
+  interface PlayerModels {
+    medals?: { setExpiry(action: number, endTime: number): void };
+  }
+}
+globalThis.MedalData = { INFO: {} };
 
 /** The picture in a clan's house: the one that comes with it. */
 declare global {
@@ -281,6 +291,7 @@ globalThis.BossRageScene = globalThis.KotdScene = globalThis.KotdWatch = { isAct
 declare module './gui/hud/GameUI' {
   interface GameUI {
     showLoginPopups?(isNewCharacter: boolean): void;
+    showLevelTutorial?(oldLevel: number, level: number): void;
   }
 }
 
@@ -422,6 +433,10 @@ declare global {
 declare global {
   /** May answer within the call. */
   var loadStickerTexture: (id: string, done: (art: StickerArt | null) => void) => void;
+  interface UI {
+    /** The id of the sticker that a line carries. */
+    parseStickerMessage?(text: string): string | null;
+  }
   interface StickerArt {
     /** Everybody's, for good. */
     texture: import('three').Texture;
@@ -454,7 +469,7 @@ declare global {
 }
 globalThis.PreviewRender = { update() {}, render() {} };
 
-/** The room with the account's characters: a list of their names. Nobody is made or deleted, or leaves for the world. */
+/** The room with the account's characters: a list of their names. Nobody is made or deleted. */
 declare global {
   var CharacterRoom: {
     seat(characters: readonly { name: string }[], select: CharacterSelectDialog): void;
@@ -478,7 +493,7 @@ globalThis.CharacterRoom = {
 };
 
 /** The states that the client can be in: each can be entered, and shows an empty world. */
-for (const name of ['test', 'gametest', 'pregame', 'particle']) {
+for (const name of ['test', 'gametest', 'particle']) {
   StateManager.register(
     name,
     class extends State {

@@ -16,7 +16,7 @@ export interface Game {
   close(): Promise<void>;
 }
 
-interface GameOptions extends HostOptions {
+export interface GameOptions extends HostOptions {
   /** What follows the host's address: `/#state=empty`. */
   path?: string;
   browser?: BrowserContextOptions;

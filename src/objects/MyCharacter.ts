@@ -77,6 +77,8 @@ export class MyCharacter extends CharObject {
   /** What the player has selected. */
   target: GORef | null = null;
   myShopOpen = false;
+  /** The progress beyond the last ordinary level, once the server has told of any. */
+  legend?: { level: number; total: number; into: number; need: number };
   /** The server's figures of the summon gauge, unset until they first come. */
   svSummonGauge?: number;
   svSummonGaugeMax?: number;

@@ -59,8 +59,16 @@ export class _ZoneManager {
   /** For leaving a zone, never for hiding it: the map frees what it holds. */
   removeFromScene(): void {
     this.inScene = false;
-    this.map?.removeFromScene();
+    if (!this.map?._tornDown) this.map?.removeFromScene();
     for (const { rootObj } of this.pawns) scene.remove(rootObj);
+  }
+
+  /** The end of a session: the player's pawn goes too, and a zone that is still loading loads no further. */
+  close(): void {
+    this.removeFromScene();
+    MC?.destroy();
+    this.#endZone();
+    this.map = this.objects = undefined;
   }
 
   addObject(object: ZoneObject): void {

@@ -3,4 +3,5 @@ import './StateManager';
 import './EmptyState';
 import './MovGenState';
 import './login/LoginState';
+import './pregame/PreGameState';
 import './game/GameState';

@@ -13,7 +13,7 @@ import { type JoinReply, joinZone } from './zone/joinZone';
  */
 export class _NetManager {
   /** The map for which objects are made. */
-  world: MapManager | null = null;
+  world: MapManager | undefined;
   #session: Session | null = null;
 
   /** Once per session, when `MC` is made and before the next packet is read: the bag comes right behind the character. */

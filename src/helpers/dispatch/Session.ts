@@ -23,9 +23,8 @@ export class Session {
   readonly gn: GameClient;
   readonly player: MyCharacter;
   isOver = false;
-  /** Counts the zones that were set out for: what an earlier one was waiting for comes too late. */
-  zoneCount = 0;
 
+  #zoneCount = 0;
   #notice: { text: string; at: number } | null = null;
   #awaitsAnswer = false;
   #answerTimer: ReturnType<typeof setTimeout> | undefined;
@@ -39,6 +38,13 @@ export class Session {
     RSocket.reconnectEvents.on('resumed', this.#onResumed);
     RSocket.setReconnectHold(true);
     for (const { socket } of [wn, gn]) for (const event of SOCKET_ENDS) socket.on(event, this.#onLost);
+  }
+
+  /** The player sets out for a zone. What is given back tells, after every wait, whether that is still the one. */
+  setOut(): () => boolean {
+    const count = ++this.#zoneCount;
+    this.awaitAnswer(false);
+    return () => !this.isOver && this.#zoneCount === count;
   }
 
   /** The server has told the player something; it may be about to remove them for it. */

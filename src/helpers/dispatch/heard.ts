@@ -2,32 +2,79 @@
  * Every event that the game hears, with its handler, in the order of subscription. A handler is given the event's record
  * and the session; one that only passes a record on to a model stands here.
  */
+import { MSG_TYPE } from '../chat/GCM';
 import * as contents from './bag/contents';
+import * as equipment from './bag/equipment';
+import { onPickup } from './bag/pickup';
+import * as growth from './character/growth';
 import * as training from './character/training';
+import * as chat from './chat';
+import * as statuses from './combat/statuses';
 import type { Handlers, WorldEvents, ZoneEvents } from './types';
+import * as movement from './zone/movement';
+import * as spawns from './zone/spawns';
+import { onTeleport } from './zone/teleport';
 
 export const FROM_ZONE: Handlers<ZoneEvents> = {
   // What the player has
   inventory_data: contents.onBag,
   skill_data: training.onSkillList,
+  inventory_update_slots: contents.onSlots,
   shop_result: contents.onPayment,
   repair_result: contents.onPayment,
   identify_result: ({ combinedSlot }, { player }) => player.inventory.setAppraised(combinedSlot),
+  modify_item_result: contents.onModified,
   ruze_sync: ({ money }, { player }) => player.inventory.setMoney(money),
+  exp_coupon: contents.onBonusTime,
   pvm_policy: (policy) => PvmPolicy.applyFromServer(policy),
 
   // Who is in the zone, and where
+  spawn_npc: spawns.onVillager,
+  spawn_char: spawns.onPlayer,
+  spawn_mob: spawns.onMonster,
+  dropitem: spawns.onDrop,
+  pickup_item: onPickup,
+  event_status: spawns.onEventVariable,
+  obj_remove: spawns.onRemove,
+  teleport: onTeleport,
   exit: (exit, session) => session.exit(exit),
+  obj_moveto: movement.onMove,
+  obj_stop: movement.onStop,
 
-  // Skills and blows
+  // Skills, stances and blows
+  obj_speed: movement.onSpeed,
+  obj_stance: movement.onStance,
 
   // Growth and chat
+  set_xp: growth.onExperience,
+  level_up: growth.onLevelUp,
+  legend_state: growth.onLegend,
+  legend_badge: growth.onLegendBadge,
+  ability_update: growth.onAbility,
+  add_stat_reply: training.onStatRaised,
+  reset_book_result: training.onReset,
+  skill_learn_reply: training.onSkillLearned,
+  skill_level_up_reply: training.onSkillRaised,
+  chat_say: chat.onSay,
+  chat_whisper: chat.onWhisper,
+  chat_party: chat.onParty,
 
   // Events, pets and games
 
   // Quests, gear, company and trade
+  char_equip_item: equipment.onEquip,
+  char_ammo: equipment.onAmmunition,
 
   // What else the features hear
+  obj_motion: movement.onMotion,
+  status_refresh: statuses.onRefresh,
+  chat_shout: chat.onChannel(MSG_TYPE.SHOUT),
+  chat_trade: chat.onChannel(MSG_TYPE.TRADE),
+  chat_union: chat.onChannel(MSG_TYPE.ALLY),
 };
 
-export const FROM_WORLD: Handlers<WorldEvents> = {};
+export const FROM_WORLD: Handlers<WorldEvents> = {
+  chat_clan: chat.onChannel(MSG_TYPE.CLAN),
+  chat_server: chat.onAllWorlds,
+  announce_world: chat.onAnnouncement,
+};

@@ -2,9 +2,10 @@ import { config } from '../../config';
 import { NETLOGINREPLY } from '../../constants/serverCodes';
 import type { StatusDialog } from '../../gui/dialogs/login/StatusDialog';
 import type { Dialog } from '../../gui/widgets/Dialog';
+import { eagerReading } from '../../loaders/transfer/eagerReading';
 import type { Read } from '../../net/PacketType';
 import type { channelListReply, loginReply, selectServerReply } from '../../net/packets/login';
-import type { characterListReply } from '../../net/packets/world/characters';
+import type { characterListReply, selectCharacterReply } from '../../net/packets/world/characters';
 import { enumToName } from '../../util/enumToName';
 import { MultiWait } from '../../util/MultiWait';
 import { CORE_MANIFEST } from './CORE_MANIFEST';
@@ -17,19 +18,18 @@ import { waits } from './waits';
 type LoginReply = Read<typeof loginReply>;
 type ChannelList = Read<typeof channelListReply>;
 type Admission = Read<typeof selectServerReply>;
+type ZoneAdmission = Read<typeof selectCharacterReply>;
 type CharacterList = Read<typeof characterListReply>;
 
 const LOGIN_HOST = '127.0.0.1';
 const LOGIN_PORT = 45510;
 const SWITCH_LOGIN_RETRIES = 3;
 const TITLE_MAP_IDX = 4;
-/** Behind the load screen no frame has to be smooth: what has arrived is read at once, so many milliseconds at a time. */
-const READ_EVERY_MS = 4;
-const READ_MS = 30;
 
 /** Without these windows nobody gets past the title. */
 const NEEDED_TEMPLATES = ['status', 'login', 'serverselect', 'characterselect'] as const;
 
+const NOT_LET_IN = 'The server did not let you in. Please try again later.';
 const REFUSALS: Readonly<Record<number, string>> = {
   [NETLOGINREPLY.NoRealName]: 'Account not activated. Please check your email to activate your account.',
   [NETLOGINREPLY.RefusedAccount]:
@@ -41,8 +41,8 @@ let activeUser: string | null = null;
 let activePass: string | null = null;
 
 /**
- * From the title to the account's characters: shows the title's zone, and leads over login, server and channel to the
- * world server. Every step says in the one status box what it waits for; wherever a step ends for good, the box says
+ * From the title to the zone server: shows the title's zone, and leads over login, server and channel to the account's
+ * characters. Every step says in the one status box what it waits for; wherever a step ends for good, the box says
  * why, and its button leads back to the login window.
  */
 export class LoginState extends TitleScene {
@@ -54,7 +54,6 @@ export class LoginState extends TitleScene {
   _serverSwitch: { notBefore: number } | null = null;
 
   #revealed = false;
-  #reader: ReturnType<typeof setInterval> | undefined;
   #revealTimer: ReturnType<typeof setTimeout> | undefined;
   #status: StatusDialog | null = null;
   /** The window in which the player chooses, if there is one. */
@@ -66,7 +65,7 @@ export class LoginState extends TitleScene {
   readonly #line = new ServerLine((message) => this.#refuse(message));
 
   override prepareOnce(callback: () => void): void {
-    this.#readEagerly();
+    eagerReading.start();
     super.prepareOnce(callback);
     GDM.get(...CORE_MANIFEST);
   }
@@ -83,11 +82,11 @@ export class LoginState extends TitleScene {
     this.world = world;
     world.addToScene();
     this.#revealed = false;
-    this.#readEagerly();
+    eagerReading.start();
     const reveal = () => {
       if (this.#revealed || world._tornDown) return;
       this.#revealed = true;
-      clearInterval(this.#reader);
+      eagerReading.stop();
       WorldEnv.clearZone();
       Weather.clear();
       loadScreen?.complete(() => loadScreen.hide());
@@ -110,7 +109,7 @@ export class LoginState extends TitleScene {
     this._connRetry?.cancel();
     clearTimeout(this._switchTimer);
     clearTimeout(this.#revealTimer);
-    clearInterval(this.#reader);
+    eagerReading.stop();
     this._serverSwitch = null;
     document.removeEventListener('keydown', this.#onKey);
     this.#line.release();
@@ -237,7 +236,7 @@ export class LoginState extends TitleScene {
 
   #connectWorld({ worldIp, worldPort, transferKey1 }: Admission): void {
     if (!worldIp || !worldPort) {
-      this.#refuse('The server did not let you in. Please try again later.');
+      this.#refuse(NOT_LET_IN);
       return;
     }
     this.#say('Prepared; Connecting to Character Server...');
@@ -256,8 +255,7 @@ export class LoginState extends TitleScene {
         this.#say('Connected to World Server');
         this._startCharSelect();
       },
-      // The key opens one connection only, and not for long: the next login brings another.
-      () => this._doneLogin(activeUser!, activePass!, SWITCH_LOGIN_RETRIES),
+      () => this.#logInAgain(),
     );
   }
 
@@ -277,18 +275,48 @@ export class LoginState extends TitleScene {
       if (!this.#line.isOpen) return;
       const select = ui.characterSelectDialog(characters);
       this.#choice = select;
-      select.on('done', () => {
-        this.#say('The way into the world is still being built: the game ends here for now.');
-        this.#status!.showClose(() => this._startCharSelect());
-      });
+      select.on('done', (name: string) => this._doneCharSel(name));
       select.on('cancel', () => location.reload());
       CharacterRoom.seat(characters, select);
     });
   }
 
-  #readEagerly(): void {
-    clearInterval(this.#reader);
-    this.#reader = setInterval(() => TORVLoader.drainParseQueue(READ_MS), READ_EVERY_MS);
+  _doneCharSel(name: string): void {
+    this.#say('Selecting Character...');
+    this.playCamAnim('canim_outselect', 1);
+    this.#line.ask(
+      (answer) => netWorld!.selectCharacter(name, answer),
+      (reply: ZoneAdmission) => {
+        this.#say('Character Selected; Connecting to Game Server...');
+        StateManager.prepare('pregame', () => this.#connectZone(reply));
+      },
+    );
+  }
+
+  #connectZone({ gameIp, gamePort, transferKey1 }: ZoneAdmission): void {
+    if (!gameIp || !gamePort) {
+      this.#refuse(NOT_LET_IN);
+      return;
+    }
+    this._connRetry = connectRetrying(
+      'Connecting to game server...',
+      (done, failed) => {
+        const client = new GameClient();
+        netGame = client;
+        connectClient(client, done, failed, (answer) =>
+          client.connect(gameIp, gamePort, transferKey1, activePass!, answer),
+        );
+      },
+      // At once: the character may lie in the same read as the answer.
+      () => StateManager.switch('pregame'),
+      () => this.#logInAgain(),
+    );
+  }
+
+  /** A key opens one connection only, and not for long: the next login brings another. */
+  #logInAgain(): void {
+    this.#hangUp();
+    this._doneLogin(activeUser!, activePass!, SWITCH_LOGIN_RETRIES);
   }
 
   #say(message: string): void {
@@ -306,8 +334,10 @@ export class LoginState extends TitleScene {
   }
 
   #hangUp(): void {
+    this._connRetry?.cancel();
     this.#line.drop();
-    netLogin = netWorld = null;
+    netGame?.end();
+    netLogin = netWorld = netGame = null;
   }
 
   #closeWindows(): void {

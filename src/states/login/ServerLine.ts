@@ -9,9 +9,11 @@ export class ServerLine {
   #client: Connectable | null = null;
   #stopWatching = () => {};
   readonly #onLost: (message: string) => void;
+  readonly #lossMessage: string;
 
-  constructor(onLost: (message: string) => void) {
+  constructor(onLost: (message: string) => void, lossMessage = 'The connection to the server was lost.') {
     this.#onLost = onLost;
+    this.#lossMessage = lossMessage;
   }
 
   get isOpen(): boolean {
@@ -21,7 +23,7 @@ export class ServerLine {
   /** Takes over a connection that has just been made. */
   take(client: Connectable): void {
     this.release();
-    const lose = () => this.#lose('The connection to the server was lost.');
+    const lose = () => this.#lose(this.#lossMessage);
     for (const event of ['error', 'end']) client.socket.on(event, lose);
     this.#client = client;
     this.#stopWatching = () => {

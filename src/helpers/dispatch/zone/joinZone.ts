@@ -1,13 +1,14 @@
 import type { Read } from '#src/net/PacketType';
 import type { joinZoneReply } from '#src/net/packets/game/zone/entry';
 import type { Session } from '../Session';
+import { reveal } from './reveal';
 
 export type JoinReply = Read<typeof joinZoneReply>;
 
 /** Tells the server that the map is there. With its answer `place` puts the player on it, and the load screen lifts. */
 export function joinZone(session: Session, place: (reply: JoinReply) => void): void {
-  const { gn, player, zoneCount } = session;
-  const isWanted = () => !session.isOver && session.zoneCount === zoneCount;
+  const { gn, player } = session;
+  const isWanted = session.setOut();
   session.awaitAnswer(true);
   gn.joinZone(player.position.z, (reply) => {
     if (!isWanted()) return;
@@ -23,6 +24,6 @@ export function joinZone(session: Session, place: (reply: JoinReply) => void): v
     });
     place(reply);
     WorldEnv.syncTime(reply.mapTime);
-    LoadScreen.hide();
+    reveal(isWanted);
   });
 }
