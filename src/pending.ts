@@ -169,7 +169,14 @@ declare global {
     motionEvent(pawn: InstanceType<typeof SkelAnimPawn>, code: number): void;
   };
 }
-globalThis.SoundEvents = { SND: { CLICK_FORBIDDEN: 1, LEVEL_UP: 16, ITEM_PICKUP: 531 }, equipItem() {}, ui() {}, useItem() {}, mobIdleVoice() {}, motionEvent() {} };
+globalThis.SoundEvents = {
+  SND: { CLICK_FORBIDDEN: 1, LEVEL_UP: 16, ITEM_PICKUP: 531 },
+  equipItem() {},
+  ui() {},
+  useItem() {},
+  mobIdleVoice() {},
+  motionEvent() {},
+};
 
 /** The party: only the records of its members. */
 declare global {

@@ -147,7 +147,17 @@ function handleOn(player: Player) {
 }
 
 /** Runs in the page: what the login does once a character is chosen. */
-function connectAsChosen({ port, ticket, password, name }: { port: number; ticket: number; password: string; name: string }) {
+function connectAsChosen({
+  port,
+  ticket,
+  password,
+  name,
+}: {
+  port: number;
+  ticket: number;
+  password: string;
+  name: string;
+}) {
   // From here on the page is a player's: leaving the game leads to the title.
   delete (globalThis as { config?: { state?: string } }).config!.state;
   const world = new WorldClient();

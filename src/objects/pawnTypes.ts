@@ -25,5 +25,8 @@ interface AvatarLooks {
 }
 
 export type AvatarPawn = CharPawn & AvatarLooks;
-export type CreaturePawn = NpcPawn & { setBossGlow?(on: boolean): void; setBossRage?(on: boolean, withBurst: boolean): void };
+export type CreaturePawn = NpcPawn & {
+  setBossGlow?(on: boolean): void;
+  setBossRage?(on: boolean, withBurst: boolean): void;
+};
 export type ActorPawn = AvatarPawn | CreaturePawn;

@@ -19,7 +19,12 @@ afterEach(() => {
 test.each<[string, object, number, string[]]>([
   ['as asked', { requested: true }, 0, ['login']],
   ['for another server', { requested: true, switchServer: true }, 0, ['server list', 'login']],
-  ['behind a stall', { requested: true, offlineShop: true }, 0, ['login', expect.stringContaining('shop is still open')]],
+  [
+    'behind a stall',
+    { requested: true, offlineShop: true },
+    0,
+    ['login', expect.stringContaining('shop is still open')],
+  ],
   ['right behind a notice', { requested: false, offlineShop: true }, 4999, ['login', 'box: Banned.']],
   ['long after one', { requested: false }, 5000, ['login', 'box: You were disconnected from the server.']],
 ])('an exit %s ends the session once', (_how, exit, noticeAge, expected) => {

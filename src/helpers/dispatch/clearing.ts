@@ -6,7 +6,12 @@ import { dropStatReport } from './character/training';
 import { closeSessionWindows, closeZoneWindows } from './questions';
 
 /** On the way to another zone, where all indexes are dealt anew; and at the end of a session. */
-const WITH_THE_ZONE: (() => void)[] = [closeZoneWindows, () => GZM.setCenterObject(null), () => StateManager.get('game').leaveZone(), () => MC?.skills.clearQueuedSkill()];
+const WITH_THE_ZONE: (() => void)[] = [
+  closeZoneWindows,
+  () => GZM.setCenterObject(null),
+  () => StateManager.get('game').leaveZone(),
+  () => MC?.skills.clearQueuedSkill(),
+];
 
 /** Another character may come next. */
 const WITH_THE_SESSION: (() => void)[] = [closeSessionWindows, dropStatReport, () => GZM.close()];

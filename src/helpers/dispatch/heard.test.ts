@@ -44,10 +44,16 @@ const tokens = (value: number, valueHigh: number): Event => [
   { offset: ABILTYPE.UNION_TOKENS, value, valueHigh },
 ];
 const raise = (statId: number, value: number): Event => ['add_stat_reply', { statId, value }];
-const learn = (result: number, slot = 30): Event => ['skill_learn_reply', { result, slot, skillIdx: 7, skillPoints: 4 }];
+const learn = (result: number, slot = 30): Event => [
+  'skill_learn_reply',
+  { result, slot, skillIdx: 7, skillPoints: 4 },
+];
 const whisper = (senderName: string, message: string): Event => ['chat_whisper', { senderName, message }];
 const stack: Event = ['inventory_update_slots', { updates: [{ ...packedSlotToLocation(SLOT)!, item: bullets(150) }] }];
-const pickUp = (reply: Partial<ZoneEvents['pickup_item']>): Event => ['pickup_item', { result: 0, slotNo: SLOT, ...reply }];
+const pickUp = (reply: Partial<ZoneEvents['pickup_item']>): Event => [
+  'pickup_item',
+  { result: 0, slotNo: SLOT, ...reply },
+];
 const n = (value: number) => value.toLocaleString();
 
 // The player is of level 5, with 100 experience and 3 stat points.
@@ -57,7 +63,12 @@ test.each<[string, Event[], string[], object?]>([
     [['set_xp', { xp: 130, fromObjectIdx: ANN }]],
     ['You have earned 30 experience points.', 'You have defeated Ann.'],
   ],
-  ['experience lost, out of sight', [['set_xp', { xp: 90, stamina: 7, fromObjectIdx: GONE }]], [], { xp: 90, stamina: 7 }],
+  [
+    'experience lost, out of sight',
+    [['set_xp', { xp: 90, stamina: 7, fromObjectIdx: GONE }]],
+    [],
+    { xp: 90, stamina: 7 },
+  ],
   [
     'a level',
     [['level_up', { objectIdx: PLAYER_IDX, level: 6, xp: 2, statPoints: 15 }]],
@@ -110,7 +121,11 @@ test.each<[string, Event[], string[], object?]>([
       ['skill_level_up_reply', { slot: 60, skillIdx: 7, skillPoints: 3 }],
       ['reset_book_result', { kind: 1, slotFrom: 30, slotTo: 60, skillPoints: 5 }],
     ],
-    ['You have learned Mend.', 'Mend is now level 2.', 'Your skills have been reset. You have 5 skill points to spend.'],
+    [
+      'You have learned Mend.',
+      'Mend is now level 2.',
+      'Your skills have been reset. You have 5 skill points to spend.',
+    ],
     { skills: { skills: [{ slot: 60 }] } },
   ],
   [
@@ -126,7 +141,12 @@ test.each<[string, Event[], string[], object?]>([
   [
     'a warning, a forged one, and a broadcast',
     [whisper('Server', 'Warning from a GM'), whisper('Ann', 'Warning from a GM'), whisper('Ann', '[Broadcast] Hear')],
-    ['Warning from a GM', 'box: GM WARNING\n\nWarning from a GM', 'whisper Ann: Warning from a GM', 'broadcast Ann: Hear'],
+    [
+      'Warning from a GM',
+      'box: GM WARNING\n\nWarning from a GM',
+      'whisper Ann: Warning from a GM',
+      'broadcast Ann: Hear',
+    ],
   ],
   [
     'money found',

@@ -36,7 +36,10 @@ export function onLevelUp(rise: ZoneEvents['level_up'], { wn, player }: Session)
 }
 
 /** The player's progress beyond the last ordinary level. The first of a session announces no gain. */
-export function onLegend({ level, total, into, need, levelledUp }: ZoneEvents['legend_state'], { player }: Session): void {
+export function onLegend(
+  { level, total, into, need, levelledUp }: ZoneEvents['legend_state'],
+  { player }: Session,
+): void {
   const gain = total - (player.legend?.total ?? total);
   player.legend = { level, total, into, need };
   setLegendLevel(player, level);

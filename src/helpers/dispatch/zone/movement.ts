@@ -55,7 +55,10 @@ function warnOfMismatch(player: MyCharacter, told: number): void {
   console.warn(`Move speed mismatch: server ${told}, client guessed ${guessed} (${percent}%)`);
 }
 
-export function onStance({ objectIdx, sitting, walking, driving }: ZoneEvents['obj_stance'], { player }: Session): void {
+export function onStance(
+  { objectIdx, sitting, walking, driving }: ZoneEvents['obj_stance'],
+  { player }: Session,
+): void {
   const char = GZM.findByServerObjectIdx(objectIdx);
   if (!(char instanceof CharObject)) return;
   char.setSitting(sitting);
