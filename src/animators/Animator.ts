@@ -81,6 +81,12 @@ export class Animator extends EventEmitter {
     AnimationHandler.stop(this);
   }
 
+  /** While it rests it costs no frame anything; then it goes on where it was. */
+  setResting(isResting: boolean): void {
+    if (isResting) AnimationHandler.stop(this);
+    else if (this.isPlaying) AnimationHandler.play(this);
+  }
+
   isPoseCulled(): boolean {
     return this.cullHost?.poseCulled === true;
   }

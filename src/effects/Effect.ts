@@ -52,6 +52,13 @@ export class Effect extends EventEmitter {
     this.#forEachPart((part) => part.stop());
   }
 
+  /** While it rests it costs no frame anything; then it goes on where it was. */
+  setResting(isResting: boolean): void {
+    if (isResting) AnimationHandler.stop(this);
+    else if (this.isPlaying) AnimationHandler.play(this);
+    this.#forEachPart((part) => part.setResting(isResting));
+  }
+
   /** Ends the effect for good, takes its nodes out of the scene and frees what the graphics card holds for it. */
   dispose(): void {
     this.stop();

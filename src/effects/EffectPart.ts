@@ -53,6 +53,10 @@ export abstract class EffectPart {
     this.animation?.stop();
   }
 
+  setResting(isResting: boolean): void {
+    for (const motion of this.#passes.keys()) motion.setResting(isResting);
+  }
+
   /** Makes the part ready for another run; one whose files are missing stays out. */
   rewind(): void {
     if (!this.filled) return;

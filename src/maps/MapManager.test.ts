@@ -1,6 +1,8 @@
 import * as THREE from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { encodeHeightmap } from '#sampleworld/formats/encodeHeightmap';
+import { Effect } from '../effects/Effect';
+import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import { CHUNK_RETRY_MS } from './const';
 import { MapManager } from './MapManager';
 import { tileRotateUvs } from './terrain/tileRotateUvs';
@@ -243,4 +245,23 @@ test('tiles turn as the maps were painted', () => {
     [0.25, 1],
     [0.25, 0],
   ]);
+});
+
+test('what moves on a chunk rests while it is out of sight, also what arrives meanwhile', () => {
+  const others = AnimationHandler.count;
+  const smoke = new Effect();
+  let arrive = () => {};
+  vi.stubGlobal('EffectManager', {
+    loadEffect: (_: string, done: (effect: Effect) => void) => (arrive = () => done(smoke)),
+  });
+  const map = enterZone(world, new MapManager(), 1);
+  const playingFrom = (x: number) => {
+    map.setViewerInfo({ x, y: MIDDLE.y }, () => {});
+    return AnimationHandler.count - others;
+  };
+  expect([playingFrom(MIDDLE.x), playingFrom(6000)]).toEqual([1, 0]);
+  arrive();
+  expect([playingFrom(6000), playingFrom(MIDDLE.x), playingFrom(6000)]).toEqual([0, 2, 0]);
+  map.removeFromScene();
+  expect(AnimationHandler.count).toBe(others);
 });

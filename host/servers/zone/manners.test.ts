@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
-import { ITEMTYPE } from '#src/constants/items';
+import { ITEMTYPE, MAX_STACK_SIZE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { raw } from '#src/net/testing/bytes';
 import { makeItem } from '../itemRows';
@@ -39,14 +39,22 @@ test('who carries too much can only walk', async () => {
   const { objectIdx } = ann;
   expect(await bob.ask(() => ann.client.toggleSit(), 'obj_stance')).toMatchObject({ objectIdx, sitting: true });
   await bob.ask(() => ann.client.toggleSit(), 'obj_stance');
-  expect(await bob.ask(() => ann.client.sendWeight(120), 'obj_speed')).toEqual({ objectIdx, moveSpeed: 200 });
+  const { bag } = ann.character;
+  const stacks = [1, 2, 3].map(() => bag.add(makeItem(ITEMTYPE.USE, 1, MAX_STACK_SIZE)!));
+  // Whatever the client makes of it
+  expect(await bob.ask(() => ann.client.sendWeight(20), 'obj_speed')).toEqual({ objectIdx, moveSpeed: 200 });
   const run = () => {
     ann.client.toggleRun();
     ann.client.storageOpen();
   };
   await ann.ask(run, 'storage_list');
   expect(ann.heard.map(([event]) => event)).not.toContain('obj_stance');
-  expect(await bob.ask(() => ann.client.sendWeight(80), 'obj_stance')).toMatchObject({ walking: false });
+  for (const slot of stacks) bag.slots[slot] = null;
+  const lighten = () => {
+    ann.client.sendWeight(80);
+    ann.client.toggleRun();
+  };
+  expect(await bob.ask(lighten, 'obj_stance')).toMatchObject({ walking: false });
 });
 
 test('a quest is taken once, kept in the log, and given up', async () => {

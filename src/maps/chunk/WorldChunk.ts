@@ -64,6 +64,8 @@ export class WorldChunk {
   loadState: LoadState = 0;
   loadWaiters: (() => void)[] = [];
   readonly rootObj = new Scenery();
+  /** The nodes on which motions and effects play. */
+  readonly movers: THREE.Object3D[] = [this.rootObj];
   readonly waterRects: WaterRect[] = [];
   _eventsRegistered = false;
   _warpPointsRegistered = false;
@@ -108,8 +110,10 @@ export class WorldChunk {
     all.wait(() => this.#finish());
   }
 
-  /** Puts the chunk out of sight; it keeps all it has, and goes on loading. */
+  /** Puts the chunk out of sight; it keeps all it has, and goes on loading. What moves on it rests. */
   markNotNeeded(): void {
+    // Every time, for something may have arrived and begun to play since the last.
+    this.#setResting(true);
     if (!this.isVisible) return;
     this.isVisible = false;
     this.world.rootObj.remove(this.rootObj);
@@ -387,6 +391,14 @@ export class WorldChunk {
     if (this.isVisible || this.world._tornDown) return;
     this.isVisible = true;
     this.world.rootObj.add(this.rootObj);
+    this.#setResting(false);
+  }
+
+  #setResting(isResting: boolean): void {
+    for (const { __animators, __effects } of this.movers) {
+      if (__animators) for (const animator of __animators) animator.setResting(isResting);
+      if (__effects) for (const effect of __effects) effect.setResting(isResting);
+    }
   }
 
   /** For what never moves. */

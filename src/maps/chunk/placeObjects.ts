@@ -28,9 +28,11 @@ export function _loadChunkObjectGroup(
       const model = models.data.models[record.objectId];
       if (model && model.effects.length === 0 && !model.parts.some(({ animPath }) => animPath)) {
         chunk.rootObj.settle(root);
+      } else {
+        chunk.movers.push(root);
+        // Rays may ask for it before the next frame.
+        root.updateWorldMatrix(false, true);
       }
-      // Rays may ask for it before the next frame.
-      else root.updateWorldMatrix(false, true);
       done();
     });
   });

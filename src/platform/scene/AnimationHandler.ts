@@ -22,6 +22,11 @@ const round: (Player | undefined)[] = [];
  * after the others with no time passed, so that the frame shows its first pose.
  */
 export const AnimationHandler = {
+  /** How many play: one that was never stopped shows here. */
+  get count(): number {
+    return players.size;
+  },
+
   play(player: Player): void {
     if (!players.has(player)) newcomers.add(player);
     players.add(player);

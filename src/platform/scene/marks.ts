@@ -4,6 +4,7 @@ import type { Box3, Object3DEventMap } from 'three';
 /** Something that plays on a node for as long as the node's map lasts. */
 interface Playing {
   stop(): void;
+  setResting(isResting: boolean): void;
 }
 
 declare module 'three/src/core/Object3D.js' {

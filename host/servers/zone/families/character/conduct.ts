@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { FIRST_CART_SLOT } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/places';
+import { loadPercent, OVERWEIGHT_PCT } from '#src/gamedata/bag/weight';
 import * as packets from '#src/net/packets/game/character/conduct';
 import { stopFight } from '../../rules/fighting';
 import { isDead } from '../../rules/presence';
@@ -10,13 +11,18 @@ import type { Player, ZoneFamily } from '../../types';
 
 /** A cart needs its frame, its engine and its wheels. */
 const CART_PARTS = 3;
-const FULL = 100;
 /** What is left of one's health after standing up again. */
 const REVIVED_PART = 0.1;
 /** The skill that the fairy casts on everybody who asks. */
 const FAIRY_BUFF = 301;
 
-const overloaded = new WeakSet<Player>();
+/** By the server's own reckoning: a client's report only says that it is time to look. */
+function isOverloaded({ character: { bag }, reckoned }: Player): boolean {
+  return (loadPercent([...bag.slots, ...bag.costumes], reckoned.stats) ?? 0) > OVERWEIGHT_PCT;
+}
+
+/** Anybody may drive, whatever the load. */
+const mustWalk = (player: Player): boolean => !player.isDriving && isOverloaded(player);
 
 /** The run speed is the player's own; others see the pace. */
 function tellStance(player: Player): void {
@@ -44,17 +50,19 @@ export const conduct: ZoneFamily = {
         player.goal = null;
       } else if (stance === packets.STANCE.RUN) {
         // Whoever is too heavy to run gets no answer
-        if (!player.isDriving && player.isWalking && overloaded.has(player)) return;
+        if (player.isWalking && mustWalk(player)) return;
         if (!player.isDriving) player.isWalking = !player.isWalking;
-      } else if (stance === packets.STANCE.DRIVE) player.isDriving = !player.isDriving && hasCart(player);
+      } else if (stance === packets.STANCE.DRIVE) {
+        player.isDriving = !player.isDriving && hasCart(player);
+        player.isWalking = mustWalk(player) || (player.isWalking && !player.isDriving);
+      }
       tellStance(player);
     }),
 
-    serve(packets.weightReport, (player: Player, { percent }) => {
-      const wasOverloaded = overloaded.has(player);
-      if (percent > FULL) overloaded.add(player);
-      else overloaded.delete(player);
-      if (wasOverloaded !== percent > FULL) player.isWalking = percent > FULL;
+    serve(packets.weightReport, (player: Player) => {
+      // A lighter load changes nothing by itself: whoever wants to run again asks for it
+      if (!mustWalk(player)) return;
+      player.isWalking = true;
       tellStance(player);
     }),
 

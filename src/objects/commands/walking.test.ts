@@ -1,0 +1,164 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { stand, zoneFiles } from '../../maps/testing/testZone';
+import type { ActorObject } from '../ActorObject';
+import { CharObject } from '../CharObject';
+import { MobObject } from '../MobObject';
+import { MyCharacter } from '../MyCharacter';
+import { NpcObject } from '../NpcObject';
+import { openStage } from '../testing/stage';
+
+type Place = readonly [x: number, y: number, z: number];
+
+const [BRIDGE, WALL, PLATE] = [0, 1, 2];
+/** On ground 10 m high: a deck 4.25 m above it, a wall from y = 5194 to 5206, and steps of 0.75 m and 1.25 m. */
+const BUILDINGS = [
+  stand(BRIDGE, 5200, 5200, 10),
+  stand(WALL, 5230, 5200, 11.5),
+  stand(PLATE, 5200, 5240, 10.5),
+  stand(PLATE, 5240, 5240, 11),
+];
+
+let stage: ReturnType<typeof openStage>;
+beforeEach(() => {
+  stage = openStage(zoneFiles('ONE', { '32_32': { buildings: BUILDINGS }, '33_32': {} }));
+});
+
+function put<Actor extends ActorObject>(actor: Actor, [x, y, z]: Place) {
+  const spawned = stage.spawn(actor, x, y);
+  spawned.setPosition(x, y, z);
+  return spawned;
+}
+
+/** Walks until the walk ends, and tells how. */
+function walk(actor: ActorObject, x: number, y: number, fps: number) {
+  let end = 'never';
+  actor
+    ._moveTo(x, y)
+    .on('finish', () => (end = 'finish'))
+    .on('blocked', () => (end = 'blocked'));
+  const seconds = stage.play(30, fps, () => end !== 'never');
+  return { end, seconds };
+}
+
+const near = (place: Place, digits = 1) => place.map((value) => expect.closeTo(value, digits));
+
+describe.each([2, 30, 60, 144])('at %i frames a second', (fps) => {
+  test.each<[string, Place, Place]>([
+    ['down a slope', [5200, 5155, 10], [5200, 5140, 4]],
+    ['halfway down a slope', [5200, 5155, 10], [5200, 5148.75, 7]],
+    ['along a slope and up it', [5180, 5145, 4], [5220, 5155, 10]],
+    ['under a bridge', [5190, 5201, 10], [5203, 5201, 10]],
+    ['over a bridge', [5195, 5201, 14.25], [5205, 5201, 14.25]],
+    ['off a bridge', [5200, 5201, 14.25], [5210, 5201, 10]],
+    ['up a step', [5190, 5240, 10], [5200, 5240, 10.75]],
+    ['along a wall and around its end', [5229, 5196, 10], [5231, 5220, 10]],
+  ])('the player walks %s, and reports the halt', (_, from, to) => {
+    const player = put(new MyCharacter(), from);
+    expect(walk(player, to[0], to[1], fps).end).toBe('finish');
+    expect(player.position.toArray()).toEqual(near(to));
+    expect(stage.server.stopChar.mock.calls).toEqual([[player.position.x, player.position.y]]);
+    expect(player.noted.notes.at(-1)).toBe('idle');
+  });
+
+  test('a wall stops the player, and nobody whom the server sends', () => {
+    const player = put(new MyCharacter(), [5225, 5200, 10]);
+    expect(walk(player, 5235, 5200, fps).end).toBe('blocked');
+    expect(player.position.x).toBeLessThan(5229.75);
+    expect(player.moveBlockedRun).toBe(1);
+
+    expect(walk(put(new CharObject(), [5225, 5200, 10]), 5235, 5200, fps).end).toBe('finish');
+    expect(stage.server.stopChar).toHaveBeenCalledOnce();
+  });
+
+  test('a ledge higher than a step is not climbed', () => {
+    const player = put(new MyCharacter(), [5230, 5240, 10]);
+    walk(player, 5240, 5240, fps);
+    expect(player.position.z).toBeCloseTo(10);
+  });
+
+  test('the player waits for ground that is late, and gives up where none comes', () => {
+    const player = put(new MyCharacter(), [5275, 5200, 10]);
+    const move = player._moveTo(5290, 5200);
+    stage.play(3, fps);
+    expect([player.activeCmd, player.position.x < 5280]).toEqual([move, true]);
+    expect(stage.server.stopChar).not.toHaveBeenCalled();
+    stage.loadAll();
+    stage.play(3, fps);
+    expect(player.position.toArray()).toEqual(near([5290, 5200, 10]));
+
+    player.setPosition(5290, 5279.5, 10);
+    const { end, seconds } = walk(player, 5290, 5290, fps);
+    expect([end, Math.floor(seconds)]).toEqual(['blocked', 3]);
+    expect(stage.warn).toHaveBeenCalledTimes(2);
+  });
+
+  test('who walks where no ground is yet stands on it when it comes', () => {
+    const stroller = stage.spawn(new MobObject(), 5300, 5200);
+    stroller._moveTo(5320, 5200);
+    stage.play(1, fps);
+    stage.loadAll();
+    stage.play(4, fps);
+    expect(stroller.position.toArray()).toEqual(near([5320, 5200, 10]));
+    expect(stage.warn).not.toHaveBeenCalled();
+  });
+
+  test('a patrol at 50 cm/s arrives where it was sent, on time', () => {
+    const guard = put(new MobObject(), [5210, 5170, 10]);
+    guard.moveSpeed = 50;
+    const { seconds } = walk(guard, 5213, 5174, fps);
+    expect(Math.abs(seconds - 10)).toBeLessThan(0.04);
+    expect(Math.hypot(guard.position.x - 5213, guard.position.y - 5174)).toBeLessThan(0.0101);
+  });
+});
+
+test('a rise that is too steep for one step blocks the way', () => {
+  const player = put(new MyCharacter(), [5200, 5146, 4]);
+  expect(walk(player, 5200, 5155, 2).end).toBe('blocked');
+});
+
+test('a slide that gets no nearer is given up', () => {
+  // A round tower, with the goal in its middle.
+  vi.spyOn(GZM.map!, 'isMoveBlocked').mockImplementation((x, y, _z, toX, toY) => {
+    return Math.hypot(toX - x, toY - y) * 0.9 < Math.hypot(x - 5200, y - 5170) - Math.hypot(toX - 5200, toY - 5170);
+  });
+  const player = put(new MyCharacter(), [5210, 5170, 10]);
+  const move = player._moveTo(5200, 5170);
+  stage.play(2, 60, () => {
+    // Thrown back as fast as it gains.
+    player.position.x = 5210;
+    return move.isComplete;
+  });
+  expect(move.blocked).toBe(true);
+});
+
+test('a new order ends a walk without a word, and an order at the goal gets the rest of the frame', () => {
+  const player = put(new MyCharacter(), [5210, 5170, 10]);
+  const ended = vi.fn();
+  player._moveTo(5250, 5170).on('finish', ended).on('blocked', ended);
+  stage.play(1, 1);
+  player._moveTo(5216.5, 5170).on('finish', () => player._moveTo(5216.5, 5190));
+  stage.play(1, 1);
+  expect(player.position.toArray()).toEqual(near([5216.5, 5174.5, 10]));
+  expect([ended.mock.calls, stage.server.stopChar.mock.calls, player.noted.count('idle')]).toEqual([[], [], 0]);
+});
+
+test('a walk to somebody out of sight heads for where they were, and keeps its distance once they are seen', () => {
+  const player = put(new MyCharacter(), [5210, 5170, 10]);
+  player._moveToObj(GZM.getRefByServerObjectIdx(9, { x: 5240, y: 5170, z: 0 }));
+  stage.play(1);
+  stage.spawn(new NpcObject(), 5235, 5170, { serverObjectIdx: 9 });
+  stage.play(5);
+  expect(player.position.toArray()).toEqual(near([5232.5, 5170, 10]));
+  expect(player.direction).toBeCloseTo(Math.PI / 2);
+});
+
+test('a flying rider holds its height over a drop, and sinks when it stops', () => {
+  vi.stubGlobal('MountData', { flies: () => true });
+  const rider = put(new CharObject(), [5200, 5201, 14.25]);
+  rider.setMount(7);
+  walk(rider, 5210, 5201, 60);
+  stage.play(0.5);
+  expect([rider.position.z, rider.noted.count('idle')]).toEqual([expect.closeTo(11.15), 0]);
+  stage.play(0.5);
+  expect([rider.position.z, rider.noted.count('idle')]).toEqual([10, 1]);
+});
