@@ -37,6 +37,7 @@ beforeEach(() => {
   });
   zone = new EventEmitter();
   vi.stubGlobal('GZM', { objects: zone, map: { mapIdx: 1 } });
+  vi.stubGlobal('GC', { isPvpZone: () => false });
   player = create('local', 'Ilse', {
     hp: 50,
     mp: 10,
