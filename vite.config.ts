@@ -38,13 +38,29 @@ function pageFolders(): Plugin {
   };
 }
 
+/** The interpreter of script source asks for two of Node's modules, and uses them only there. */
+function withoutNode(): Plugin {
+  const NOTHING = '\0nothing';
+  return {
+    name: 'without-node',
+    apply: 'build',
+    enforce: 'pre',
+    resolveId: (id, importer) => (['fs', 'os'].includes(id) && importer?.includes('/fengari/') ? NOTHING : null),
+    load: (id) => (id === NOTHING ? 'export default {};' : null),
+  };
+}
+
+/** It also reads a setting of its own from the environment. */
+const define = { 'process.env.FENGARICONF': 'undefined' };
+
 export default defineConfig({
   appType: 'mpa',
   publicDir: false,
   // Journeys run in a mode of their own; sharing would pull the packages from under an open game.
   cacheDir: `node_modules/.vite/${process.env.NODE_ENV}`,
-  plugins: [bootScripts(), pageFolders()],
-  optimizeDeps: { entries: ['index.html'] },
+  plugins: [bootScripts(), pageFolders(), withoutNode()],
+  define,
+  optimizeDeps: { entries: ['index.html'], rolldownOptions: { transform: { define } } },
   server: {
     // A new sample world must not reload the page; its files are reached through `/data/` alone.
     watch: { ignored: [...WORLD, '**/dist/**'] },

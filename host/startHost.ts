@@ -63,8 +63,9 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     watch = false,
     world = 'world',
     password = SAMPLE_PASSWORD,
-    config = {},
   } = options;
+  // Every look at a villager's quest marker would be traced in the console.
+  const config: Record<string, unknown> = { disableQsdLog: true, disableLuaLog: true, ...options.config };
   await Promise.all([production && prepareClient(), !options.world && prepareWorld(world)]);
   const sessions = new Sessions();
   const faults = new Faults();

@@ -20,10 +20,10 @@ const never = () => false;
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
   'WingFlap WingDust GemDust GemAura',
-  'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary BuffData',
-  'FateData FriendsData',
+  'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary',
+  'FriendsData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
-  'PartyFinder QuestData ShopData StorageData TradeData',
+  'PartyFinder ShopData StorageData TradeData',
   'UnionShopData VendShopData',
   'PetClaimBubble',
   'ClanFlags',
@@ -31,42 +31,12 @@ const NAMED_ONLY = [
   'Rankings',
   'PetEmotes PetCosmetics LottoData LuckySpinData SlotMachineData InviteData PetShop',
   'WebGPUSwitch',
-  'luaFunctions Conversation',
   'DataDownload CombatFx',
 ]
   .join(' ')
   .split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
-
-/** Quest scripts: none. */
-declare global {
-  var QuestScriptManager: {
-    /** The client functions that open a dialog. */
-    LUA_EVENT_DIALOGS: Readonly<Record<string, { name: string; con: string }>>;
-    load(path: string, callback: (value: QuestScripts) => void, errorCallback?: (reason: number | Error) => void): void;
-  };
-  interface QuestScripts {
-    /** Which client function a trigger would call now. */
-    luaFunctionFor(trigger: string): string | null;
-    getQuestMarkerState(charIdx: number): import('./pawns/npc/QuestMarker').QuestMarkerState | null;
-  }
-}
-globalThis.QuestScriptManager = {
-  LUA_EVENT_DIALOGS: {},
-  load: (_path, callback) => callback({ luaFunctionFor: () => null, getQuestMarkerState: () => null }),
-};
-
-/** Quests and conversations: no trigger passes, and no talk begins. */
-declare global {
-  var QF: { doQuestTrigger(trigger: string, isClientFired: boolean): [wasSent: number] };
-  var NpcConversation: { begin(npc: { name: string; position: GroundPoint; charIdx: number }, path: string): void };
-  interface PlayerModels {
-    quests?: EventEmitter;
-  }
-}
-globalThis.QF = { doQuestTrigger: () => [0] };
-globalThis.NpcConversation = { begin() {} };
 
 /** One mesh for all particles of an emitter, in the packaged apps: each particle is a mesh of its own. */
 declare global {
@@ -118,13 +88,14 @@ declare global {
     party?: EventEmitter & {
       readonly exists: boolean;
       readonly leaderTag: number;
+      readonly level?: number;
       readonly members: readonly { readonly name: string; readonly serverTag: number }[];
       findMemberByIdx(idx: number): { name?: string; mp?: number; maxMP?: number } | null;
     };
     trade?: { readonly active: boolean };
     /** What the item mall sells, once its catalogue has come. */
     itemMall?: { catalogLoaded: boolean; catalog: readonly { itemType: number; itemNo: number }[] };
-    clan?: { id: number; exists: boolean };
+    clan?: { id: number; exists: boolean; rank: number; grade: number; cp: number };
   }
 }
 
@@ -305,7 +276,6 @@ declare module './gui/hud/GameUI' {
 /** An NPC's services and a player's stall: nothing opens. */
 declare module './states/game/GameState' {
   interface GameState {
-    _interactNpc?(npc: ZoneObject): void;
     _openVendShop?(seller: ZoneObject): void;
   }
 }
@@ -376,7 +346,7 @@ declare global {
     kingFor(player: ZoneObject): Crown | null;
   };
   /** The quest that the player follows. */
-  var QuestGuide: { tracked: object | null };
+  var QuestGuide: { tracked: object | null; setFiredWaypoints(fired: ReadonlyMap<string, number>): void };
 }
 class EmptyScene implements MapScene {
   static readonly sprites = [];
@@ -396,7 +366,7 @@ globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
   kingFor: () => null,
 });
 globalThis.EggCourier = { isRunning: never, clearMapState() {} };
-globalThis.QuestGuide = { tracked: null };
+globalThis.QuestGuide = { tracked: null, setFiredWaypoints() {} };
 
 /** The staff's editors: none opens, and gems glow where their weapons say. */
 declare global {

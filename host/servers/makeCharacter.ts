@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { PLACES } from '#sampleworld/tables/places';
 import { ITEMTYPE } from '#src/constants/items';
+import { QuestData } from '#src/gamedata/quests/QuestData';
 import { SkillList } from '#src/gamedata/skills/SkillList';
 import { QUICK_BAR_SLOTS } from '#src/net/packets/game/character/character';
 import type { QuestState } from '#src/net/packets/game/quests';
@@ -34,11 +35,9 @@ const BASIC_SKILLS = Array.from({ length: 11 }, (_, i) => ({ slot: 340 + i, skil
 
 const zeros = (length: number): number[] => new Array(length).fill(0);
 
-export const emptyQuest = () => ({ id: 0, expiryTime: 0, vars: zeros(10), switches: zeros(4) });
-
 const newQuests = (): QuestState => ({
   vars: { episode: zeros(5), job: zeros(3), planet: zeros(7), union: zeros(10), switches: zeros(64) },
-  quests: Array.from({ length: 10 }, emptyQuest),
+  quests: Array.from({ length: QuestData.QUEST.PLAYER_QUESTS }, () => new QuestData.Quest()),
   items: [],
 });
 

@@ -34,7 +34,7 @@ interface Villager {
 const BAREHANDED: HandsLook = { sleeve: 'skin', hand: 'skin' };
 const BOOTS: FeetLook = { boot: 'saddle', sole: 'ink', cuff: 'sand', height: 0.33 };
 
-/** The people of Willowmere, by the name of their folder. */
+/** The people of the lake, by the name of their folder. */
 const VILLAGERS: Readonly<Record<string, Villager>> = {
   ELDER: {
     gender: 'female',
@@ -142,6 +142,63 @@ const VILLAGERS: Readonly<Record<string, Villager>> = {
     feet: BOOTS,
     wears: { Mouse: glasses },
     stance: 'lSwing 30  lOut -6  lElbow 84  rSwing 30  rOut -6  rElbow 80  rRoll 10  lRoll 10',
+  },
+  WATCHER: {
+    gender: 'male',
+    face: { iris: 'irisBlue', brows: 'wheat', open: 1.25, smile: 0.4, nose: 1.3, stern: 0, freckles: true },
+    hair: 3,
+    body: {
+      shirt: 'sand',
+      vest: 'moss',
+      trousers: 'moss',
+      belt: 'hide',
+      buckle: 'iron',
+      hem: 0.2,
+      strap: 'saddle',
+      trim: 'hide',
+    },
+    hands: BAREHANDED,
+    feet: { boot: 'moss', sole: 'ink', cuff: 'hide', height: 0.39 },
+    wears: { Mouse: glasses },
+    stance: 'rSwing 52  rOut 12  rElbow 70  lSwing -14  lOut 14  lElbow 30  lean 7',
+  },
+  BURNER: {
+    gender: 'female',
+    face: { iris: 'irisGold', brows: 'raven', open: 0.9, stern: 0.5, smile: 0.6 },
+    hair: 6,
+    body: {
+      shirt: 'ash',
+      vest: 'night',
+      trousers: 'hide',
+      belt: 'ember',
+      buckle: 'iron',
+      hem: 0.36,
+      slit: 0.04,
+      trim: 'ember',
+    },
+    hands: { sleeve: 'skin', hand: 'night', cuff: 'hide' },
+    feet: BOOTS,
+    wears: { RightHand: WEAPONS[5] },
+    stance: 'rSwing 18  rOut 18  rElbow 66  lSwing -14  lOut 48  lElbow 96  lRoll -20',
+  },
+  LIGHTKEEPER: {
+    gender: 'male',
+    face: { iris: 'irisViolet', brows: 'silver', beard: 'full', open: 0.85, thick: 1.3, stern: 0.4, smile: 0.5 },
+    hair: 12,
+    body: {
+      shirt: 'night',
+      trousers: 'dusk',
+      belt: 'hide',
+      buckle: 'gold',
+      hem: 0.44,
+      slit: 0.03,
+      trim: 'gold',
+      collar: 'snow',
+    },
+    hands: BAREHANDED,
+    feet: { boot: 'night', sole: 'ink', cuff: 'snow', height: 0.36 },
+    wears: { RightHand: WEAPONS[9] },
+    stance: 'rSwing 30  rOut 16  rElbow 66  lSwing -10  lOut 14  lElbow 34  lean 4',
   },
 };
 

@@ -219,6 +219,12 @@ const QUEST_ITEMS = `
   no  NAME            TYPE  QUEST
   1   Ondra's Letter  1     1
       "Sealed with wax and a thumb."
+  2   Glowcap         1     4
+      "Warm, bright, and excited about the journey."
+  3   Lamp Prism      1     5
+      "It makes rainbows, and smells of crab."
+  4   Ansel's Answer  1     6
+      "Folded very small, by somebody with time."
 `;
 
 const RIDE_PARTS = `

@@ -31,6 +31,9 @@ const PEOPLE = `
   1002  [Ferrywoman] Marin Toll      18     300  100   174     -
   1003  [Grocer] Piet Ambler         12     260  104   184     1/2
   1004  [Angler] Tilda               1      60   72    174     -
+  1005  [Birdwatcher] Osk            9      180  102   180     -
+  1006  [Collier] Hesper Soot        22     340  100   174     -
+  1007  [Lightkeeper] Ansel Vell     28     360  98    182     -
   1008  [Smith] Bram Harrow          25     500  108   184     3/4
   1128  [Storekeeper] Aunt Pell      20     280  96    174     -
 `;
@@ -44,6 +47,9 @@ const SUMMONS = `
 /** Villagers never hurry. */
 const STROLL = { WALK_SPEED: 140, RUN_SPEED: 140 };
 
+/** The quest trigger that a creature's death sets off. */
+export const deathTriggerOf = (npcNo: number): string => `fallen-${npcNo}`;
+
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
 const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...people };
@@ -52,6 +58,7 @@ for (const [number, npc] of Object.entries(npcs)) {
     ...npc,
     ...(number in people ? STROLL : bodies[Number(number)]),
     STRING_KEY: `NPC${number}`,
+    ...(number in bodies && { DIE_QUEST: deathTriggerOf(Number(number)) }),
   };
 }
 
@@ -71,6 +78,9 @@ const FOLDERS: Readonly<Record<number, string>> = {
   1002: 'FERRYWOMAN',
   1003: 'GROCER',
   1004: 'CHILD',
+  1005: 'WATCHER',
+  1006: 'BURNER',
+  1007: 'LIGHTKEEPER',
   1008: 'SMITH',
   1128: 'KEEPER',
 };

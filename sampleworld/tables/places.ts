@@ -103,6 +103,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       { npcNo: 1004, x: 5167, y: 5153, direction: 225, talk: 4 },
       { npcNo: 1008, x: 5226, y: 5194, direction: 270, talk: 5 },
       { npcNo: 1128, x: 5186, y: 5221, direction: 135, talk: 6 },
+      { npcNo: 1005, x: 5072, y: 5247, direction: 180, talk: 7 },
     ],
     herds: [
       { npcNo: 1, x: 5150, y: 5205, radius: 18, count: 5 },
@@ -135,7 +136,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       { warpId: 5, x: 5134, y: 5262, to: { zoneNo: 1, x: 5400, y: 5232 } },
       { warpId: 7, x: 5424, y: 5330, to: { zoneNo: 7, x: 5676, y: 5024 } },
     ],
-    residents: [],
+    residents: [{ npcNo: 1006, x: 5170, y: 5293, direction: 180, talk: 8 }],
     herds: [
       { npcNo: 4, x: 5210, y: 5350, radius: 22, count: 5 },
       { npcNo: 5, x: 5240, y: 5190, radius: 22, count: 4 },
@@ -149,7 +150,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     waters: [],
     start: { x: 5676, y: 5024 },
     gates: [{ warpId: 8, x: 5674, y: 5012, to: { zoneNo: 5, x: 5410, y: 5330 } }],
-    residents: [],
+    residents: [{ npcNo: 1007, x: 5688, y: 5154, direction: 200, talk: 9 }],
     herds: [{ npcNo: 2, x: 5690, y: 5180, radius: 14, count: 4 }],
   },
 };

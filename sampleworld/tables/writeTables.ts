@@ -12,17 +12,17 @@ import { encodeDataTable } from '../formats/encodeDataTable';
 import { encodeLangTable } from '../formats/encodeLangTable';
 import { encodeQuestScripts } from '../formats/encodeQuestScripts';
 import { encodeStringTable } from '../formats/encodeStringTable';
+import { LIST_QUEST, LIST_QUESTDATA, QUEST_NAMES, QUEST_SCRIPTS } from '../stories/quests';
+import { CONVERSATIONS, LIST_EVENT, TALK_TEXTS } from '../stories/talks';
 import { writeFiles } from '../writeFiles';
 import { FILE_EFFECT, LIST_EFFECT } from './effects';
 import { ITEM_PREFIXES, ITEM_TABLES } from './items';
 import { FILE_MOTION, TYPE_MOTION } from './motions';
 import { LIST_NPC, NPC_LOOKS, NPC_NAMES } from './npcs';
-import { LIST_QUEST, LIST_QUESTDATA, QUEST_NAMES, QUEST_SCRIPTS } from './quests';
 import { LIST_CLASS, LIST_GRADE, LIST_SELL, LIST_UPGRADE } from './rules';
 import { LIST_SKILL, SKILL_NAMES } from './skills';
 import { FILE_SOUND, LIST_HITSOUND, LIST_STEPSOUND } from './sounds';
 import { LIST_STATUS } from './statuses';
-import { CONVERSATIONS, LIST_EVENT, TALK_TEXTS } from './talks';
 import { LIST_SKY, LIST_ZONE, ZONE_NAMES } from './zones';
 
 const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, (string | number)[][]>>> = {

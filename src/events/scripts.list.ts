@@ -1,2 +1,5 @@
-/** The script engine, then conversations; none is built yet. */
-export {};
+/** The script engine, then conversations. */
+import './talks/luaFunctions';
+import './triggers/QuestScriptManager';
+import './talks/Conversation';
+import './talks/NpcConversation';

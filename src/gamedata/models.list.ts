@@ -1,9 +1,11 @@
 /** The rule tables, and the models of what the player has. */
 import './ruleTables';
+import './character/BuffData';
 import './character/CharStats';
 import './company/ClanGradeColors';
 import './combat/CombatPace';
 import './combat/PvmPolicy';
+import './character/FateData';
 import './craft/GemData';
 import './craft/GradeData';
 import './company/UnionData';
@@ -18,5 +20,6 @@ import './bag/ItemJobs';
 import './bag/SkillBook';
 import './character/McStats';
 import './character/NpcStats';
+import './quests/QuestData';
 import './skills/SkillData';
 import './skills/SummonGauge';

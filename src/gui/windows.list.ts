@@ -21,7 +21,8 @@ import './dialogs/staff/DebugDialog';
 import './dialogs/login/LoginDialog';
 import './dialogs/hud/MenuDialog';
 import './dialogs/questions/MessageBoxDialog';
-// news respawn minimap npcchat
+// news respawn minimap
+import './dialogs/quests/NpcChatDialog';
 import './dialogs/quests/NpcMenuDialog';
 import './dialogs/hud/OptionsDialog';
 // shop storage trade vendsetup vendshop

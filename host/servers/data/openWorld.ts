@@ -1,6 +1,7 @@
 // The rules call it by its page-wide name
 import '#src/gamedata/craft/GemData';
 import type { StoredQuestTrigger } from '#src/loaders/quests/QuestLogicData';
+import { DebugLogger } from '#src/util/DebugLogger';
 import { readGameData } from './readGameData';
 import { readTriggerChains, type TriggerChains } from './readTriggerChains';
 import { WorldFiles } from './WorldFiles';
@@ -23,6 +24,8 @@ export async function openWorld(folder: string): Promise<() => void> {
   if (users.size === 0) {
     current = { folder, digest, chains };
     globalThis.GDM = data;
+    // The checks of quest conditions would trace on it.
+    globalThis.qsdConsole = new DebugLogger('qsd', false);
     if (lacking.length > 0)
       console.warn(`The servers play without what is missing or damaged in ${folder}: ${lacking.join(', ')}`);
   } else if (current?.digest !== digest) {

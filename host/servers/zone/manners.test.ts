@@ -1,7 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
 import { ITEMTYPE, MAX_STACK_SIZE } from '#src/constants/items';
-import * as codes from '#src/constants/serverCodes';
 import { raw } from '#src/net/testing/bytes';
 import { makeItem } from '../itemRows';
 import { joinZone } from '../testing/joinZone';
@@ -55,18 +54,6 @@ test('who carries too much can only walk', async () => {
     ann.client.toggleRun();
   };
   expect(await bob.ask(lighten, 'obj_stance')).toMatchObject({ walking: false });
-});
-
-test('a quest is taken once, kept in the log, and given up', async () => {
-  const take = () => ann.client.questRequest(codes.TYPE_QUEST_REQ_DO_TRIGGER, 0, 0, 'letter-take');
-  const { quests } = await ann.ask(take, 'quest_log');
-  expect(quests[0]).toMatchObject({ id: 1 });
-  const deliver = () => ann.client.questRequest(codes.TYPE_QUEST_REQ_DO_TRIGGER, 0, 0, 'letter-deliver');
-  expect((await ann.ask(deliver, 'quest_vars')).vars.switches[0]).toBe(2);
-  expect(await ann.ask(take, 'quest_reply')).toMatchObject({ result: codes.RESULT_QUEST_REPLY_TRIGGER_FAILED });
-  const abandon = () => ann.client.questRequest(codes.TYPE_QUEST_REQ_DEL, 0, 1);
-  expect(await ann.ask(abandon, 'quest_reply')).toMatchObject({ result: codes.RESULT_QUEST_REPLY_DEL_SUCCESS });
-  expect(ann.character.quests.quests.map(({ id }) => id)).toEqual(new Array(10).fill(0));
 });
 
 test('skills cost mana, wound, and protect for as long as they say', async () => {

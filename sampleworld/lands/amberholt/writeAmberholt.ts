@@ -77,6 +77,11 @@ function build(maker: LandMaker): void {
   }
   maker.lamp([STONES[0], STONES[1], terrain.heightAt(...STONES) + 3], 13, [0.4, 0.24, 0.6]);
 
+  // In their middle grows one who speaks to whoever comes for a glowcap.
+  maker.plant(mushrooms(7, 'lamp', 1.1), ...STONES);
+  const position = new THREE.Vector3(...STONES, terrain.heightAt(...STONES));
+  maker.put('events', { funcName: 'glowcap-wake', conFilePath: '', position });
+
   const [campX, campY] = CAMP;
   prop(tent('moss'), campX - 4, campY + 3, { turn: 0.9 });
   prop(tent('ember'), campX + 4.5, campY + 4, { turn: -0.7 });

@@ -184,10 +184,6 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
   ]) {
     maker.effect('FIREFLIES', fireflyX, fireflyY, terrain.heightAt(fireflyX, fireflyY) + 0.5);
   }
-  // Marin waits at the landing for whoever brings a letter.
-  const [letterX, letterY] = [-36, -33];
-  const position = new THREE.Vector3(letterX, letterY, terrain.heightAt(letterX, letterY));
-  maker.put('events', { funcName: 'letter-deliver', conFilePath: '', position });
 
   // Somebody watches the herons where the marsh path ends.
   const [hideX, hideY] = [-131, 45];

@@ -10,6 +10,7 @@ import * as growth from './character/growth';
 import * as training from './character/training';
 import * as chat from './chat';
 import * as statuses from './combat/statuses';
+import * as quests from './quests';
 import type { Handlers, WorldEvents, ZoneEvents } from './types';
 import * as movement from './zone/movement';
 import * as spawns from './zone/spawns';
@@ -62,6 +63,12 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   // Events, pets and games
 
   // Quests, gear, company and trade
+  quest_vars: ({ vars }, { player }) => player.quests.setVars(vars),
+  quest_log: (state, { player }) => player.quests.setQuests(state.quests),
+  questitem_list: ({ items }, { player }) => player.quests.setItems(items),
+  questitem_reward: quests.onItemReward,
+  quest_completion_data: ({ dailyLog }, { player }) => player.quests.setDailyLog(dailyLog),
+  quest_reply: quests.onReply,
   char_equip_item: equipment.onEquip,
   char_ammo: equipment.onAmmunition,
 

@@ -3,16 +3,51 @@ import { noteDamage, refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import type { FailureCallback } from '../types';
 
-/** Something that must hold for a trigger to pass: the quest engine's code, and the operands of its kind. */
+/** Something that must hold for a trigger to pass: one of `CONDITIONS`, and the operands of its kind. */
 export interface QuestCondition {
   type: number;
-  [operand: string]: unknown;
+  questID?: number;
+  npcNo?: number;
+  /** Lists of checks that must all pass; each `op` is a `CHECK_OP`. */
+  vars?: { varType: number; varNo: number; value: number; op: number }[];
+  abils?: { type: number; value: number; op: number }[];
+  items?: { itemSn: number; where: number; count: number; op: number }[];
+  /** A `CHECK_OP`; for a switch the value that it must have, and for a skill whether it must be known. */
+  op?: number;
+  /** Of a switch. */
+  id?: number;
+  /** Of a quest's timer. */
+  value?: number;
+  // A place
+  zoneNo?: number;
+  x?: number;
+  y?: number;
+  radius?: number;
+  // A party
+  isLeader?: number;
+  level?: number;
+  reverse?: number;
+  // A range of skills
+  skillNo1?: number;
+  skillNo2?: number;
+  // A clan: membership, rank, grade and points
+  reg?: number;
+  pos?: number;
+  grd?: number;
+  point?: number;
 }
 
 /** What a passing trigger does. The server carries it out; the client reads it to know what a trigger leads to. */
 export type QuestAction =
+  /** The actions after it speak of this quest; without it, of the one that the conditions have selected. */
   | { type: 'addQuest'; questID: number }
+  | { type: 'finishQuest' }
+  | { type: 'addToVar'; varNo: number; amount: number }
+  | { type: 'setEpisode'; varNo: number; value: number }
   | { type: 'setSwitch'; id: number; value: number }
+  /** A quest item goes to the quest, any other into the bag. */
+  | { type: 'giveItem'; itemSn: number; count: number }
+  | { type: 'giveMoney' | 'giveExp'; amount: number }
   /** Calls a function of the client's scripts. */
   | { type: 'runLua'; name: string };
 
@@ -26,7 +61,7 @@ export interface StoredQuestTrigger {
 }
 
 /** A trigger as the quest engine reads it. */
-interface QuestTrigger {
+export interface QuestTrigger {
   name: string;
   conditions: QuestCondition[];
   checkNext: boolean;
@@ -103,7 +138,18 @@ function isScript(value: unknown): value is StoredQuestTrigger[] {
 function isTrigger(value: unknown): value is StoredQuestTrigger {
   if (typeof value !== 'object' || value === null) return false;
   const { name, conditions, actions } = value as Partial<Record<keyof StoredQuestTrigger, unknown>>;
-  return typeof name === 'string' && areTyped(conditions, 'number') && areTyped(actions, 'string');
+  return (
+    typeof name === 'string' &&
+    areTyped(conditions, 'number') &&
+    areTyped(actions, 'string') &&
+    (conditions as QuestCondition[]).every(hasSoundLists)
+  );
+}
+
+function hasSoundLists({ vars = [], abils = [], items = [] }: QuestCondition): boolean {
+  return [vars, abils, items].every(
+    (list) => Array.isArray(list) && list.every((each) => typeof each?.op === 'number'),
+  );
 }
 
 function areTyped(list: unknown, type: 'number' | 'string'): boolean {

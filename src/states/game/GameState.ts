@@ -8,6 +8,8 @@ import { AutoAttack, autoMayEngage, skillCastInFlight } from './fighting/AutoAtt
 import { Targeting } from './fighting/Targeting';
 import { WorldInput } from './input/WorldInput';
 import { joinZone } from './joinZone';
+import { interactNpc, startNpcTalk } from './npcMenu';
+import { QuestWaypoints } from './places/QuestWaypoints';
 import { GateTrigger } from './places/GateTrigger';
 import { MapEventTrigger, openLuaEventDialog } from './places/MapEventTrigger';
 import { isInCameraScene } from './spectating';
@@ -42,6 +44,7 @@ export class GameState extends State {
   readonly input: WorldInput = new WorldInput(this);
   readonly #gates = new GateTrigger();
   readonly #mapEvents = new MapEventTrigger();
+  readonly #waypoints = new QuestWaypoints();
 
   override prepare(callback: () => void): void {
     GDM.get(...TABLES, () => callback());
@@ -56,7 +59,8 @@ export class GameState extends State {
     joinZone(player);
     this.#openHud(player);
     this.input.listen();
-    // Here: the waypoints listen for quest replies; the arena's keep-alive starts.
+    this.#waypoints.start(netGame);
+    // Here: the arena's keep-alive starts.
   }
 
   override leave(): void {
@@ -66,6 +70,7 @@ export class GameState extends State {
     this.input.stopListening();
     this.auto.reset();
     this.following.reset();
+    this.#waypoints.stop();
     this.leaveZone();
     WorldEnv.clearZone();
     Weather.clear();
@@ -106,7 +111,7 @@ export class GameState extends State {
       // Here: the gate editor.
       this.#gates.update(GZM.map, MC);
       this.#mapEvents.update(GZM.map, MC.position);
-      // Here: quest waypoints.
+      this.#waypoints.update(GZM.map.mapIdx, MC.position, now);
     }
 
     // Here: a spectator's anchor is the watched fighter.
@@ -144,6 +149,8 @@ export class GameState extends State {
   readonly _skillCastInFlight = skillCastInFlight;
   readonly isFollowing = (other: ZoneObject) => this.following.isFollowing(other);
   readonly _cancelFollowForMove = (goal: ZoneObject | null) => this.following.giveUpFor(goal);
+  readonly _interactNpc = interactNpc;
+  readonly _startNpcTalk = startNpcTalk;
   readonly openLuaEventDialog = openLuaEventDialog;
   /** Lets a gate that was moved under the player's feet wait until they have stepped off it. */
   readonly suppressWarpTrigger = () => this.#gates.disarm();

@@ -11,6 +11,7 @@ import { creatureFigures } from '../rules/figures';
 import { gainExp } from '../rules/growth';
 import { leaveLoot } from '../rules/loot';
 import { isDead } from '../rules/presence';
+import { noteKill } from '../rules/questKills';
 import { endStatuses, flagsOf } from '../rules/statuses';
 import { isWayFree, walk } from '../rules/walking';
 import type { Creature, Fighter, Status, Zones } from '../types';
@@ -109,6 +110,7 @@ export class HerdCreature implements Creature {
     this.statuses.length = 0;
     const player = this.#zones.in(this.zoneNo).find((each) => each === victor);
     if (player) gainExp(player, this.#cell(NPC_DATA.REWARD_XP), this.objectIdx);
+    if (player) noteKill(player, this.npcNo);
     leaveLoot(this.#zones, this, this.#ownerId || victor.characterId);
   }
 

@@ -80,7 +80,7 @@ export class Picker {
     } else if (object.vending && clickOpensShop()) {
       game._openVendShop?.(object);
     } else if (object.type === 'npc') {
-      this.#walkTo(object)?.on('finish', () => game._interactNpc?.(object));
+      this.#walkTo(object)?.on('finish', () => game._interactNpc(object));
     } else if (object.type === 'item') {
       this.#walkTo(object)?.on('finish', () => pickUp(object));
     } else {

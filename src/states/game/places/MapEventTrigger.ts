@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import type { GameData } from '#src/datamanagers/registerDataKeys';
 import type { MapManager } from '#src/maps/MapManager';
 import type { GroundPoint, MapEvent } from '#src/maps/types';
 
@@ -38,7 +39,7 @@ export class MapEventTrigger {
     this.#fired.clear();
   }
 
-  #enter(place: MapEvent, scripts: QuestScripts): void {
+  #enter(place: MapEvent, scripts: GameData['quest_scripts']): void {
     const dialog = EVENT_OBJECT_DIALOGS.get(place.name);
     if (dialog) {
       console.log(`[mapevent] ${place.name}: opens ${dialog.con}`);

@@ -1,0 +1,6 @@
+/** Rows of the NPC table that the client knows by their number. */
+export const UNION_SHOP_NPC = 3840;
+export const OUTBREAK_NPC = 3841;
+
+/** From first to last. They offer journeys and the like, and no conversation. */
+export const SILENT_NPCS = [4008, 4056] as const;

@@ -1,0 +1,198 @@
+import { B_BITS, OPCODE, OPCODE_BITS, SIGN_BIAS } from './opcodes';
+import type { CompiledFunction } from './parseChunk';
+
+/** Nil is `undefined`. Objects are closures, or things of the host that scripts only hand on. */
+export type LuaValue = undefined | number | string | object;
+
+/** Runs the host's function of that name. */
+export type HostCallback = (name: string, args: LuaValue[]) => LuaValue[] | undefined;
+
+class LuaClosure {
+  readonly proto: CompiledFunction;
+  readonly upvalues: LuaValue[];
+
+  constructor(proto: CompiledFunction, upvalues: LuaValue[]) {
+    this.proto = proto;
+    this.upvalues = upvalues;
+  }
+}
+
+/** Stands among the globals for a function of the host. */
+export class HostClosure {
+  readonly name: string;
+
+  constructor(name: string) {
+    this.name = name;
+  }
+}
+
+/** Instructions of one activation, and of all activations that one call from outside leads to. */
+const STEP_BUDGET = 2_000_000;
+export const TOTAL_STEP_BUDGET = 10_000_000;
+const MAX_CALL_DEPTH = 200;
+/** The compiler never asks for more than 250 slots. */
+const MAX_STACK = 256;
+
+/** Runs the compiled scripts of conversations. What it can't run, or what doesn't end, it refuses with an error. */
+export class Lua4VM {
+  readonly globals = new Map<string, LuaValue>();
+  /** Instructions since the machine was made. */
+  steps = 0;
+  #lastStep = 0;
+  #depth = 0;
+
+  setGlobal(name: string, value: LuaValue): void {
+    this.globals.set(name, value);
+  }
+
+  getGlobal(name: string): LuaValue {
+    return this.globals.get(name);
+  }
+
+  callGlobalClosure(name: string, args: LuaValue[], host: HostCallback): LuaValue[] {
+    return this.#call(this.getGlobal(name), args, host);
+  }
+
+  callFunction(proto: CompiledFunction, args: LuaValue[], host: HostCallback): LuaValue[] {
+    if (this.#depth === 0) this.#lastStep = this.steps + TOTAL_STEP_BUDGET;
+    if (this.#depth >= MAX_CALL_DEPTH) throw new Error('Lua calls are nested too deeply');
+    this.#depth++;
+    try {
+      return this.#run(proto, resize(args.slice(), proto.numParams), host);
+    } finally {
+      this.#depth--;
+    }
+  }
+
+  /** Calling what is no function does nothing: so a script gets by without a function that the host lacks. */
+  #call(callee: LuaValue, args: LuaValue[], host: HostCallback): LuaValue[] {
+    if (callee instanceof LuaClosure) return this.callFunction(callee.proto, args, host);
+    return (callee instanceof HostClosure && host(callee.name, args)) || [];
+  }
+
+  #run(
+    { instructions, strings, numbers, functions }: CompiledFunction,
+    stack: LuaValue[],
+    host: HostCallback,
+  ): LuaValue[] {
+    let pc = 0;
+    for (let budget = STEP_BUDGET; budget > 0 && this.steps < this.#lastStep; budget--) {
+      this.steps++;
+      if (stack.length > MAX_STACK) throw new Error(STACK_OVERFLOW);
+      const word = instructions[pc++] ?? OPCODE.END;
+      const opcode = word & ((1 << OPCODE_BITS) - 1);
+      const u = word >>> OPCODE_BITS;
+      const s = u - SIGN_BIAS;
+      const a = u >>> B_BITS;
+      const b = u & ((1 << B_BITS) - 1);
+
+      switch (opcode) {
+        case OPCODE.END:
+          return [];
+        case OPCODE.RETURN:
+          return stack.slice(u);
+        case OPCODE.CALL: {
+          const [callee, ...args] = stack.splice(a);
+          stack.push(...resize(this.#call(callee, args, host).slice(), b));
+          break;
+        }
+        case OPCODE.PUSHNIL:
+          resize(stack, stack.length + u);
+          break;
+        case OPCODE.POP:
+          stack.length = Math.max(0, stack.length - u);
+          break;
+        case OPCODE.PUSHINT:
+          stack.push(s);
+          break;
+        case OPCODE.PUSHSTRING:
+          stack.push(constant(strings, u));
+          break;
+        case OPCODE.PUSHNUM:
+          stack.push(constant(numbers, u));
+          break;
+        case OPCODE.PUSHNEGNUM:
+          stack.push(-constant(numbers, u));
+          break;
+        case OPCODE.GETLOCAL:
+          stack.push(stack[u]);
+          break;
+        case OPCODE.GETGLOBAL:
+          stack.push(this.getGlobal(constant(strings, u)));
+          break;
+        case OPCODE.SETLOCAL: {
+          const value = stack.pop();
+          resize(stack, Math.max(stack.length, u + 1))[u] = value;
+          break;
+        }
+        case OPCODE.SETGLOBAL:
+          this.setGlobal(constant(strings, u), stack.pop());
+          break;
+        case OPCODE.JMPNE:
+        case OPCODE.JMPEQ:
+        case OPCODE.JMPLT:
+        case OPCODE.JMPLE:
+        case OPCODE.JMPGT:
+        case OPCODE.JMPGE: {
+          const right = stack.pop();
+          if (compare(opcode, stack.pop(), right)) pc += s;
+          break;
+        }
+        case OPCODE.JMPT:
+          if (stack.pop() !== undefined) pc += s;
+          break;
+        case OPCODE.JMPF:
+          if (stack.pop() === undefined) pc += s;
+          break;
+        case OPCODE.JMPONT:
+          if (stack.at(-1) !== undefined) pc += s;
+          else stack.pop();
+          break;
+        case OPCODE.JMPONF:
+          if (stack.at(-1) === undefined) pc += s;
+          else stack.pop();
+          break;
+        case OPCODE.JMP:
+          pc += s;
+          break;
+        case OPCODE.PUSHNILJMP:
+          stack.push(undefined);
+          pc++;
+          break;
+        case OPCODE.CLOSURE:
+          stack.push(new LuaClosure(constant(functions, a), stack.splice(Math.max(0, stack.length - b))));
+          break;
+        default:
+          throw new Error(`Unimplemented Lua opcode ${opcode} at pc ${pc - 1}`);
+      }
+    }
+    throw new Error('Lua instruction budget exceeded');
+  }
+}
+
+const STACK_OVERFLOW = 'Lua stack overflow';
+
+/** Cuts the list, or fills it up with nil. */
+function resize(values: LuaValue[], length: number): LuaValue[] {
+  if (length > MAX_STACK) throw new Error(STACK_OVERFLOW);
+  while (values.length < length) values.push(undefined);
+  values.length = length;
+  return values;
+}
+
+function constant<T>(constants: readonly T[], index: number): T {
+  if (index >= constants.length) throw new Error(`The Lua function has no constant ${index}`);
+  return constants[index];
+}
+
+/** Only two numbers or two strings have an order; of any other pair neither comes first. */
+function compare(opcode: number, x: LuaValue, y: LuaValue): boolean {
+  if (opcode === OPCODE.JMPEQ) return x === y;
+  if (opcode === OPCODE.JMPNE) return x !== y;
+  if (!isOrdered(x) || !isOrdered(y) || typeof x !== typeof y) return false;
+  if (opcode === OPCODE.JMPLT) return x < y;
+  if (opcode === OPCODE.JMPLE) return x <= y;
+  return opcode === OPCODE.JMPGT ? x > y : x >= y;
+}
+
+const isOrdered = (value: LuaValue): value is number | string => typeof value === 'number' || typeof value === 'string';

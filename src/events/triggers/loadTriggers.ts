@@ -1,0 +1,52 @@
+import { retryPause } from '../../datamanagers/retryPause';
+import { QuestLogicData } from '../../loaders/quests/QuestLogicData';
+import { DataTable } from '../../loaders/tables/DataTable';
+import { MultiWait } from '../../util/MultiWait';
+import { normalizePath } from '../../util/normalizePath';
+import type { TriggerIndex } from './TriggerIndex';
+
+/** The list names them, but only the server has them. */
+const knownServerOnlyQsds = new Set([
+  '3DDATA/QUESTDATA/SERVER/SOLDIER.QSD',
+  '3DDATA/QUESTDATA/SERVER/MUSE.QSD',
+  '3DDATA/QUESTDATA/SERVER/COMBAT.QSD',
+  '3DDATA/QUESTDATA/SERVER/HAWKER.QSD',
+  '3DDATA/QUESTDATA/SERVER/DEALER.QSD',
+  '3DDATA/QUESTDATA/NPC/QN-350.QSD',
+  '3DDATA/QUESTDATA/NPC/QN-070.QSD',
+  '3DDATA/QUESTDATA/NPC/QN-380.QSD',
+  '3DDATA/QUESTDATA/NPC/QN-2247.QSD',
+  '3DDATA/QUESTDATA/NPC/QN-2254.QSD',
+]);
+
+/**
+ * Registers the triggers of all scripts that a list names, and calls back once: what can't be had is left out. Without
+ * the list no place would ever move a quest on, so that is asked for again behind the scenes.
+ */
+export function loadTriggers(index: TriggerIndex, listPath: string, done?: () => void, failures = 0): void {
+  const failed = (reason: number | Error) => {
+    console.warn(`The list of quest scripts \`${listPath}\` could not be read (${reason})`);
+    const pause = retryPause(reason, failures);
+    if (pause) setTimeout(() => loadTriggers(index, listPath, undefined, failures + 1), pause);
+    done?.();
+  };
+  DataTable.load(listPath, (list) => loadScripts(index, list).wait(done), failed);
+}
+
+function loadScripts(index: TriggerIndex, list: DataTable): MultiWait {
+  const files = new MultiWait();
+  for (let row = 0; row < list.rowCount; row++) {
+    const [path, isLeftOut] = list.row(row);
+    if (!path || isLeftOut || knownServerOnlyQsds.has(normalizePath(path).toUpperCase())) continue;
+    const done = files.one();
+    const register = ({ scripts }: QuestLogicData) => {
+      for (const { triggers } of scripts) for (const trigger of triggers) index._registerTrigger(trigger);
+      done();
+    };
+    QuestLogicData.load(path, register, () => {
+      console.warn(`Skipping missing quest script \`${path}\``);
+      done();
+    });
+  }
+  return files;
+}

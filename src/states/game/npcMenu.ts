@@ -1,0 +1,63 @@
+import { OUTBREAK_NPC, SILENT_NPCS, UNION_SHOP_NPC } from '../../constants/npcTypes';
+import { NOTHING_TO_SAY } from '../../events/talks/NpcConversation';
+import { BuffData } from '../../gamedata/character/BuffData';
+import { FateData } from '../../gamedata/character/FateData';
+import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
+import { askInZone } from '../../helpers/dispatch/questions';
+import { EVENT_TABLE } from '../../loaders/columns';
+import { TELE_GATES } from '../../maps/gates/TELE_GATES';
+import type { NpcObject } from '../../objects/NpcObject';
+
+type Npc = Pick<NpcObject, 'charIdx' | 'eventIdx' | 'serverObjectIdx' | 'name' | 'position'>;
+
+/** Each gives the entries that an NPC has of one service, in the order of the menu. The server checks every request. */
+const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
+  (npc) => (hasTalk(npc) ? [{ label: 'Talk', action: () => startNpcTalk(npc) }] : []),
+  // Here: shop or repair; upgrade; disassemble.
+  ({ charIdx, serverObjectIdx }) => {
+    const fate = FateData.getFateName(charIdx);
+    return fate ? [{ label: `Choose ${fate}'s Fate`, action: () => netGame?.chooseFate(serverObjectIdx) }] : [];
+  },
+  ({ charIdx }) => (BuffData.isBuffNpc(charIdx) ? [{ label: 'Buff Me', action: () => netGame?.buffMe() }] : []),
+  // Here: storage; the clan's chest, event and war.
+  ({ charIdx }) =>
+    (TELE_GATES.NPC_TRAVEL[charIdx] ?? []).map(({ gate, label }) => ({
+      label,
+      action: () => askInZone(`${label}?`, ['Travel', 'Cancel']).on('travel', () => netGame?.warpGate(gate)),
+    })),
+  // Here: the pet shop; the union shop; the egg master's offers; the outbreak.
+];
+
+function hasTalk({ charIdx, eventIdx }: Npc): boolean {
+  const isSilent = charIdx >= SILENT_NPCS[0] && charIdx <= SILENT_NPCS[1];
+  return Boolean(eventIdx) && !isSilent && charIdx !== UNION_SHOP_NPC && charIdx !== OUTBREAK_NPC;
+}
+
+/** The player has walked up to an NPC. A single service needs no menu. */
+export function interactNpc(npc: Npc): void {
+  const entries: MenuAction[] = [];
+  try {
+    for (const entriesOf of SERVICES) entries.push(...entriesOf(npc));
+  } catch (error) {
+    console.error('[npc] A service could not be looked up', error);
+  }
+  try {
+    ui.setServiceNpc(npc);
+    if (entries.length === 0) GCM.system('This NPC has nothing to offer right now.');
+    else if (entries.length === 1) entries[0].action();
+    else ui.npcMenuDialog(npc.name || 'NPC', entries, npc);
+  } catch (error) {
+    console.error('[npc] The menu could not be opened', error);
+    GCM.system('Could not open NPC menu (see console).');
+  }
+}
+
+export function startNpcTalk(npc: Npc): void {
+  if (!npc.eventIdx) return;
+  GDM.get('list_event', 'quest_scripts', (events) => {
+    const path = events.row(npc.eventIdx)[EVENT_TABLE.CONVERSATION];
+    if (npc.eventIdx >= events.rowCount) console.warn(`[npc] The event table has no row ${npc.eventIdx}`);
+    else if (path) NpcConversation.begin(npc, path);
+    else GCM.system(NOTHING_TO_SAY);
+  });
+}
