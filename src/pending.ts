@@ -132,7 +132,7 @@ declare global {
     /** A gulp or a rustle. */
     useItem(itemNo: number): void;
     mobIdleVoice(creature: ZoneObject): void;
-    readonly SND: Readonly<Record<'CLICK_FORBIDDEN' | 'LEVEL_UP' | 'ITEM_PICKUP', number>>;
+    readonly SND: Readonly<Record<'CLICK_FORBIDDEN' | 'QUEST_START' | 'QUEST_END' | 'LEVEL_UP' | 'ITEM_PICKUP', number>>;
     equipItem(itemType: number, itemNo: number, wearer: ZoneObject): void;
     /** Plays one of `SND`. */
     ui(sound: number): void;
@@ -141,7 +141,7 @@ declare global {
   };
 }
 globalThis.SoundEvents = {
-  SND: { CLICK_FORBIDDEN: 1, LEVEL_UP: 16, ITEM_PICKUP: 531 },
+  SND: { CLICK_FORBIDDEN: 1, QUEST_START: 10, QUEST_END: 11, LEVEL_UP: 16, ITEM_PICKUP: 531 },
   equipItem() {},
   ui() {},
   useItem() {},

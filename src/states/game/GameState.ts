@@ -9,9 +9,9 @@ import { Targeting } from './fighting/Targeting';
 import { WorldInput } from './input/WorldInput';
 import { joinZone } from './joinZone';
 import { interactNpc, startNpcTalk } from './npcMenu';
-import { QuestWaypoints } from './places/QuestWaypoints';
 import { GateTrigger } from './places/GateTrigger';
 import { MapEventTrigger, openLuaEventDialog } from './places/MapEventTrigger';
+import { QuestWaypoints } from './places/QuestWaypoints';
 import { isInCameraScene } from './spectating';
 
 /** The first tooltip, footstep or blow looks these up, and doesn't wait for them. */

@@ -1,6 +1,7 @@
 import type * as THREE from 'three';
 import { RareNotice } from '#src/helpers/control/refusals';
 import type { MoCommand } from '#src/objects/commands/MoCommand';
+import { NpcObject } from '#src/objects/NpcObject';
 import type { ZoneObject } from '#src/objects/ZoneObject';
 import type { GameState } from '../GameState';
 import { openPlayerMenu } from '../playerMenu';
@@ -79,7 +80,7 @@ export class Picker {
       if (!game.auto.retargets(object) && clickAttacks()) GC.attackObj(object);
     } else if (object.vending && clickOpensShop()) {
       game._openVendShop?.(object);
-    } else if (object.type === 'npc') {
+    } else if (object instanceof NpcObject) {
       this.#walkTo(object)?.on('finish', () => game._interactNpc(object));
     } else if (object.type === 'item') {
       this.#walkTo(object)?.on('finish', () => pickUp(object));
