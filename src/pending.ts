@@ -132,7 +132,9 @@ declare global {
     /** A gulp or a rustle. */
     useItem(itemNo: number): void;
     mobIdleVoice(creature: ZoneObject): void;
-    readonly SND: Readonly<Record<'CLICK_FORBIDDEN' | 'QUEST_START' | 'QUEST_END' | 'LEVEL_UP' | 'ITEM_PICKUP', number>>;
+    readonly SND: Readonly<
+      Record<'CLICK_FORBIDDEN' | 'QUEST_START' | 'QUEST_END' | 'LEVEL_UP' | 'ITEM_PICKUP', number>
+    >;
     equipItem(itemType: number, itemNo: number, wearer: ZoneObject): void;
     /** Plays one of `SND`. */
     ui(sound: number): void;
