@@ -8,6 +8,7 @@ import { dataRoute } from './data/dataRoute';
 import { Faults } from './data/Faults';
 import { listener } from './listener';
 import { builtRoute } from './page/builtRoute';
+import { iconRoute } from './page/iconRoute';
 import { pageRoute } from './page/pageRoute';
 import { BUILT, prepareClient } from './page/prepareClient';
 import type { Route } from './Route';
@@ -73,6 +74,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   const copies = production ? new CompressedCopies() : undefined;
   const routes: Route[] = [
     dataRoute(world, sessions, faults, copies),
+    iconRoute(world),
     pageRoute({ production, ...config }, production ? (folder) => BUILT + folder : undefined, copies),
   ];
   if (production) routes.push(builtRoute(BUILT, config, copies));

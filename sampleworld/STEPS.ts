@@ -13,6 +13,7 @@ export interface WorldStep {
 /** Paths in the world are those below `/data/`. Where two steps write the same file, the later one holds. */
 export const STEPS: readonly WorldStep[] = [
   { name: 'tables and texts', module: 'tables/writeTables' },
+  { name: 'icons', module: 'icons/writeIcons' },
   { name: 'people', module: 'people/writePeople' },
   { name: 'villagers and creatures', module: 'npcs/writeNpcs' },
   { name: 'effects', module: 'effects/writeEffects' },

@@ -13,6 +13,7 @@ import {
   WEAPON_DATA,
 } from '#src/loaders/columns';
 import type { StringTableEntry } from '../formats/encodeStringTable';
+import { ITEM_ICONS } from '../icons/ITEM_ICONS';
 import { layOut, type Rows, rows } from './table';
 
 interface ItemTable {
@@ -252,9 +253,6 @@ const PARTICULARS: Readonly<Record<string, Rows>> = {
   LIST_SET: { 1: { RESTRICTION: 22 } },
 };
 
-/** Where the picture of the last item lies on the icon sheets; the first cell is for what has none. */
-let icon = 0;
-
 /** All items, a table for each kind, in the order of the kinds' codes. */
 export const ITEM_TABLES: readonly ItemTable[] = (
   [
@@ -288,7 +286,7 @@ function itemTable(file: string, kind: number, columns: typeof ITEM_DATA, items:
       ...(columns === WEAPON_DATA && (STRIKES[Number(item.TYPE)] ?? BLADE)),
       STRING_KEY: key,
       FIELD_MODEL: kind,
-      ICON: ++icon,
+      ICON: ITEM_ICONS.numberOf(String(item.NAME)),
       EQUIP_SOUND: WEAR_SOUND,
     };
   }

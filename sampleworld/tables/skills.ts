@@ -1,5 +1,6 @@
 import { SKILL_ACTION_TYPE } from '#src/gamedata/skills/skillRules';
 import { SKILL_TABLE } from '#src/loaders/columns';
+import { SKILL_ICONS } from '../icons/SKILL_ICONS';
 import { layOut, type Rows, rows } from './table';
 
 /** Short words for what a skill does. */
@@ -21,66 +22,66 @@ const ACTIONS = {
 
 /** Orders that everybody can give from the first day, each with the command that it stands for. */
 const BASIC = `
-  no  NAME         TYPE   BASIC_COMMAND  ICON  SLOT_NUM
-  11  Sit          BASIC  1              0     0
-  12  Pick Up      BASIC  2              1     1
-  13  Jump         BASIC  3              2     2
-  14  Nearest Foe  BASIC  5              3     3
-  15  Attack       BASIC  6              4     4
-  16  Drive Cart   BASIC  7              5     5
-  17  Befriend     BASIC  8              6     6
-  18  Party        BASIC  9              7     7
-  19  Trade        BASIC  10             8     8
-  20  Open Stall   BASIC  11             9     9
-  21  Offer Ride   BASIC  13             10    10
+  no  NAME         TYPE   BASIC_COMMAND  SLOT_NUM
+  11  Sit          BASIC  1              0
+  12  Pick Up      BASIC  2              1
+  13  Jump         BASIC  3              2
+  14  Nearest Foe  BASIC  5              3
+  15  Attack       BASIC  6              4
+  16  Drive Cart   BASIC  7              5
+  17  Befriend     BASIC  8              6
+  18  Party        BASIC  9              7
+  19  Trade        BASIC  10             8
+  20  Open Stall   BASIC  11             9
+  21  Offer Ride   BASIC  13             10
 `;
 
 /** Gestures, each with the motion that it plays. */
 const EMOTES = `
-  no  NAME         BASE_IDX  TYPE   PAGE  ICON  ANI_ACTION_TYPE  SLOT_NUM
-  51  Sit Down     51        EMOTE  11    40    5                0
-  52  Look Around  52        EMOTE  11    41    1                1
+  no  NAME         BASE_IDX  TYPE   PAGE  ANI_ACTION_TYPE  SLOT_NUM
+  51  Sit Down     51        EMOTE  11    5                0
+  52  Look Around  52        EMOTE  11    1                1
 `;
 
 /** Skills that are learned. Each level is a row of its own, and names the row of the first. */
 const LEARNED = `
-  no    NAME              BASE_IDX  LEVEL  TYPE      PAGE  SLOT_NUM  ICON  REQUIRE_JOB  REQUIRE_LEVEL  SP_COST
-  201   Undertow Cut      201       1      AT_ONCE   21    0         20    41           5              1
+  no    NAME              BASE_IDX  LEVEL  TYPE      PAGE  SLOT_NUM  REQUIRE_JOB  REQUIRE_LEVEL  SP_COST
+  201   Undertow Cut      201       1      AT_ONCE   21    0         41           5              1
         "Cuts low and drags the foe off its feet."
-  202   Undertow Cut      201       2      AT_ONCE   21    0         20    41           8              1
-  203   Undertow Cut      201       3      AT_ONCE   21    0         20    41           12             2
-  211   Turning Tide      211       1      AREA      21    3         26    41           10             2
+  202   Undertow Cut      201       2      AT_ONCE   21    0         41           8              1
+  203   Undertow Cut      201       3      AT_ONCE   21    0         41           12             2
+  211   Turning Tide      211       1      AREA      21    3         41           10             2
         "Once around, and everybody wet."
-  221   Hobble            221       1      CURSE     21    4         27    41           8              1
+  221   Hobble            221       1      CURSE     21    4         41           8              1
         "A blow to the shin, where it is remembered."
-  301   Thick Hide        301       1      LASTING   21    1         21    41           5              1
+  301   Thick Hide        301       1      LASTING   21    1         41           5              1
         "For a while, blows land on something tougher than skin."
-  302   Thick Hide        301       2      LASTING   21    1         21    41           9              1
-  401   Long Breath       401       1      PASSIVE   21    2         22    -            3              1
+  302   Thick Hide        301       2      LASTING   21    1         41           9              1
+  401   Long Breath       401       1      PASSIVE   21    2         -            3              1
         "Those who dive for mussels live longer."
-  411   Barrel Stance     411       1      PASSIVE   21    5         28    41           7              1
+  411   Barrel Stance     411       1      PASSIVE   21    5         41           7              1
         "Whatever comes meets the lid first."
-  501   Light Bolt        501       1      BULLET    22    0         23    42           5              1
+  501   Light Bolt        501       1      BULLET    22    0         42           5              1
         "A splinter of morning, thrown."
-  502   Light Bolt        501       2      BULLET    22    0         23    42           8              1
-  601   Call to Shore     601       1      REVIVAL   22    2         29    42           12             2
+  502   Light Bolt        501       2      BULLET    22    0         42           8              1
+  601   Call to Shore     601       1      REVIVAL   22    2         42           12             2
         "Says a name until its owner answers."
-  611   Hearth Fire       611       1      SUMMON    22    3         30    42           10             2
+  611   Hearth Fire       611       1      SUMMON    22    3         42           10             2
         "Lights a fire that warms friends and keeps to its own business."
-  621   Wide Hearth       621       1      PASSIVE   22    4         31    42           11             1
+  621   Wide Hearth       621       1      PASSIVE   22    4         42           11             1
         "There is room for one more log."
-  701   Whittling         701       1      CRAFT     24    0         32    44           3              1
+  701   Whittling         701       1      CRAFT     24    0         44           3              1
         "Makes things out of wood, and shavings out of the rest."
-  711   Market Ear        711       1      PASSIVE   24    1         33    44           4              1
+  711   Market Ear        711       1      PASSIVE   24    1         44           4              1
         "Hears the second price behind the first."
-  921   Mending Light     921       1      AT_ONCE   22    1         24    42           5              1
+  921   Mending Light     921       1      AT_ONCE   22    1         42           5              1
         "Closes wounds and leaves a smell of mint."
-  922   Mending Light     921       2      AT_ONCE   22    1         24    42           8              1
-  986   Rousing Word      986       1      BLESSING  22    5         34    42           9              1
+  922   Mending Light     921       2      AT_ONCE   22    1         42           8              1
+  986   Rousing Word      986       1      BLESSING  22    5         42           9              1
         "Whispered, and louder for it."
-  4002  Still Water       4002      1      LASTING   22    6         35    -            15             1
+  4002  Still Water       4002      1      LASTING   22    6         -            15             1
         "Only for those who duel: magic sinks into it without a ring."
-  5557  Rousing Chorus    5557      1      PARTY     22    7         36    42           14             2
+  5557  Rousing Chorus    5557      1      PARTY     22    7         42           14             2
         "The same word, for everybody within earshot."
 `;
 
@@ -148,6 +149,7 @@ for (const [number, { DESCRIPTION: _, ...skill }] of Object.entries(skills)) {
     ...skill,
     ...powers[Number(number)],
     ...details[Number(number)],
+    ICON: SKILL_ICONS.numberOf(String(skill.NAME)),
     STRING_KEY: `SKILL${number}`,
   };
 }

@@ -1,6 +1,7 @@
 /** How icons lie on their sheets. The sample world paints by the same measures. */
 
-/** Where the host serves the sheets. */
+/** Where a world keeps its sheets, and where the host serves them. */
+export const ICON_FOLDER = 'ICONS';
 export const ICON_ADDRESS = '/icons/';
 
 /** Cells in a row, and rows on a sheet. */

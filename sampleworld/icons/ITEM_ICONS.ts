@@ -1,0 +1,73 @@
+import { IconTable } from './IconTable';
+import * as clothes from './pictures/clothes';
+import * as goods from './pictures/goods';
+import * as signs from './pictures/signs';
+import * as weapons from './pictures/weapons';
+
+/** What lies behind each family of items, so that a bag can be read by its colours. */
+const WORN = 'silver';
+const ARMS = 'russet';
+const USED = 'pine';
+const PRECIOUS = 'heather';
+const STUFF = 'earth';
+const QUEST = 'gold';
+
+/** The picture of each item, by its name. A new line goes at the end, so that all others keep their cells. */
+export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
+  'Reading Glasses': [WORN, clothes.glasses],
+  'Straw Hat': [WORN, clothes.strawHat],
+  "Ferryman's Hood": [WORN, clothes.hood],
+  'Linen Shirt': [WORN, clothes.shirt],
+  "Fisher's Jerkin": [WORN, clothes.jerkin],
+  "Warden's Coat": [WORN, clothes.coat],
+  'Rope Gloves': [WORN, clothes.ropeGlove],
+  "Warden's Gauntlets": [WORN, clothes.gauntlet],
+  'Wading Boots': [WORN, clothes.boot('saddle', 'sand')],
+  "Warden's Boots": [WORN, clothes.boot('night', 'steel')],
+  'Wicker Basket': [WORN, clothes.basket],
+  'Dragonfly Wings': [WORN, clothes.wings],
+  'Shell Ring': [PRECIOUS, clothes.shellRing],
+  'Amber Pendant': [PRECIOUS, clothes.pendant],
+  'Silver Hook': [PRECIOUS, clothes.hook],
+  Reedcutter: [ARMS, weapons.reedcutter],
+  'Caulking Mallet': [ARMS, weapons.mallet],
+  Oarblade: [ARMS, weapons.oarblade],
+  'Eel Spear': [ARMS, weapons.eelSpear],
+  "Woodwright's Axe": [ARMS, weapons.axe],
+  'Willow Bow': [ARMS, weapons.bow],
+  'Spark Pistol': [ARMS, weapons.pistol],
+  'Heron Staff': [ARMS, weapons.heronStaff],
+  'Lantern Wand': [ARMS, weapons.lanternWand],
+  'Otter Claws': [ARMS, weapons.claws],
+  Cormorant: [ARMS, weapons.crossbow],
+  'Barrel Lid': [ARMS, weapons.barrelLid],
+  'Lakeglass Shield': [ARMS, weapons.lakeglassShield],
+  'Springwater Flask': [USED, goods.flask('ember')],
+  'Mint Tea': [USED, goods.tea],
+  'Smoked Eel': [USED, goods.eel('bronze')],
+  'Mending Hammer': [USED, goods.hammer],
+  'Book of Mending Light': [USED, goods.book('leaf', signs.cross('snow'))],
+  'Socket Drill': [USED, goods.drill],
+  'Lamp Oil': [USED, goods.oilCan],
+  'Driftwood Chest': [USED, goods.chest],
+  'Book of Second Thoughts': [USED, goods.book('ember', signs.turningArrow('gold'))],
+  'Book of Clean Slates': [USED, goods.book('dusk', signs.feather)],
+  'Ribbon of Diligence': [USED, goods.medal('irisBlue')],
+  'Gem Pick': [USED, goods.gemPick],
+  'Gem Tongs': [USED, goods.gemTongs],
+  'Pale Lakestone': [PRECIOUS, goods.roughGem('frost')],
+  'Clear Lakestone': [PRECIOUS, goods.gem('frost')],
+  'Pale Reedstone': [PRECIOUS, goods.roughGem('willow')],
+  Driftwood: [STUFF, goods.driftwood],
+  'Reed Fibre': [STUFF, goods.bundle('willow', 'saddle')],
+  'Hopper Shell': [STUFF, goods.carapace],
+  'Boar Bristle': [STUFF, goods.bundle('copper', 'linen')],
+  'Willow Arrow': [STUFF, goods.arrows],
+  'Lead Shot': [STUFF, goods.shot],
+  'Clay Shell': [STUFF, goods.clayShell],
+  "Ondra's Letter": [QUEST, goods.letter],
+  'Cart Frame': ['lake', goods.cartFrame],
+  'Tea Kettle Engine': ['lake', goods.kettle],
+  'Mill Wheels': ['lake', goods.wheel],
+  'Lantern Feast Dress': [PRECIOUS, clothes.lanternDress],
+});
