@@ -9,6 +9,7 @@ interface Room {
 
 const ROOMS: Readonly<Record<string, Room>> = {
   widgets: { title: 'Widgets and windows', open: () => import('./widgets/main') },
+  tooltips: { title: 'Icons and tooltips', open: () => play(() => import('./tooltips/TooltipsState')) },
   village: { title: 'The village on the water', open: () => play(() => import('./village/VillageState')) },
   flight: { title: 'A flight over a zone', open: () => play(() => import('./flight/FlightState')) },
   people: { title: 'People, creatures and things', open: () => play(() => import('./people/PeopleState')) },

@@ -70,4 +70,12 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   'Tea Kettle Engine': ['lake', goods.kettle],
   'Mill Wheels': ['lake', goods.wheel],
   'Lantern Feast Dress': [PRECIOUS, clothes.lanternDress],
+  'Reed Circlet': [WORN, clothes.circlet],
+  "Warden's Helm": [WORN, clothes.helm],
+  'Red Kerchief': [WORN, clothes.kerchief],
+  'Harpoon Thrower': [ARMS, weapons.harpoonThrower],
+  'Twin Minnows': [ARMS, weapons.twinMinnows],
+  "Ansel's Answer": [QUEST, goods.scroll],
+  Glowcap: [QUEST, goods.mushroom('frost')],
+  'Lamp Prism': [QUEST, goods.prism],
 });

@@ -16,7 +16,14 @@ import type { BinaryReader } from '#src/util/BinaryReader';
 import type { WorldFiles } from './WorldFiles';
 
 /** The tables that the game is played by. Any other is read too if the world has it, but isn't missed. */
-const NEEDED: readonly (keyof GameData)[] = ['list_npc', 'list_status', 'list_class', 'list_sell', 'list_upgrade'];
+const NEEDED: readonly (keyof GameData)[] = [
+  'list_npc',
+  'list_status',
+  'list_class',
+  'list_sell',
+  'list_upgrade',
+  'list_grade',
+];
 
 const table = (file: BinaryReader, path: string) => new DataTable(file, path);
 const texts = (file: BinaryReader, path: string) => new StringTable(file, path);

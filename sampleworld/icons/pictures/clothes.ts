@@ -157,3 +157,28 @@ export const lanternDress = [
   rod('M37 45 L63 45', 6, 'gold'),
   rod('M29 88 Q50 94 71 88', 6, 'ember'),
 ];
+
+export const circlet = turned(
+  -10,
+  rod(oval(50, 56, 37, 19), 9, 'willow', 0.45),
+  paired(solid('M56 68 Q62 40 84 36 Q82 60 56 68', 'leaf', 0.75)),
+  rod(arc(50, 56, 37, 90, 270, 19), 11, 'willow', 0.7),
+  placed(50, 70, 0.4, around(5, solid(oval(50, 24, 17, 22), 'blossom', 0.75)), solid(oval(50, 50, 14), 'gold')),
+);
+
+export const helm = [
+  solid('M46 30 C40 2 80 2 90 30 Q76 18 56 32', 'ember', 0.7),
+  patch(box(26, 56, 74, 84), 'ink', 0),
+  solid(mirrored('M50 24 C74 24 81 44 80 60 L78 82 L64 91 L64 64 L50 62'), 'steel'),
+  rod('M21 57 Q50 50 79 57', 7, 'gold'),
+  solid(mirrored('M50 24 L54 24 L55 74 L50 80'), 'gold'),
+];
+
+export const kerchief = [
+  solid('M74 62 Q94 62 94 82 Q78 80 74 62', 'ember', 0.6),
+  solid('M74 62 Q78 84 62 92 Q58 74 74 62', 'ember', 0.6),
+  solid('M9 58 C8 8 80 4 80 62 Q44 50 9 58', 'ember', 0.7),
+  [oval(30, 38, 4), oval(47, 29, 4), oval(63, 41, 4), oval(46, 44, 3)].map((dot) => patch(dot, 'linen', 1)),
+  rod('M11 58 Q44 50 76 62', 9, 'ember', 0.6),
+  solid(oval(76, 63, 8), 'ember', 0.75),
+];

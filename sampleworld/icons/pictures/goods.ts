@@ -12,7 +12,7 @@ import {
   sparkle,
   turned,
 } from '../painting/layers';
-import { arc, box, mirrored, oval, star } from '../painting/outlines';
+import { arc, box, mirrored, oval, spiral, star } from '../painting/outlines';
 import { arrow, slanted } from './weapons';
 
 /** What is used up, read, set in sockets or made into something. */
@@ -221,4 +221,28 @@ export const kettle = [
     patch(oval(50, 50, 13), 'ink', 0.5),
   ),
   line('M86 30 C78 22 94 18 86 8', 4, 'snow', 1, 0.75),
+];
+
+export const scroll = turned(
+  -30,
+  solid(box(8, 35, 88, 65, 6), 'linen', 0.75),
+  solid(oval(86, 50, 8, 15), 'linen', 0.45),
+  line(spiral(86, 50, 6, 540), 2, 'linen', 0),
+  ['M46 64 L38 84', 'M48 64 L58 82', 'M47 36 L47 64'].map((ribbon) => rod(ribbon, 8, 'lake', 0.7)),
+);
+
+export const mushroom = (cap: Paint): Picture => [
+  glow(50, 44, 52, cap),
+  solid(mirrored('M50 50 L58 50 Q58 74 65 86 Q58 92 50 91'), 'linen', 0.75),
+  solid(mirrored('M50 13 C74 13 88 36 89 54 Q70 62 50 61'), cap, 0.5),
+  [oval(34, 36, 7, 6), oval(58, 27, 6, 5), oval(70, 45, 6, 5)].map((spot) => patch(spot, 'snow', 1)),
+];
+
+export const prism = [
+  line('M4 62 L40 48', 5, 'snow', 1),
+  patch('M56 46 L98 32 L98 46', 'ember', 0.9),
+  patch('M56 46 L98 46 L98 60', 'lamp', 0.6),
+  patch('M56 46 L98 60 L98 74', 'frost', 0.4),
+  ground('M48 12 L82 84 L14 84', 'frost', 0.6),
+  sparkle(48, 16, 12, 'snow'),
 ];

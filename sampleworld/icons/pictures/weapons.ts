@@ -140,3 +140,26 @@ export const lakeglassShield = [
   glow(50, 48, 30, 'frost'),
   ground(mirrored('M50 27 L65 47 L50 72'), 'frost'),
 ];
+
+export const harpoonThrower = slanted(
+  rod('M50 36 L50 8', 6, 'steel'),
+  ground(mirrored('M50 -12 L65 20 L50 12'), 'steel'),
+  rod('M56 76 L76 82', 10, 'oak', 0.75),
+  solid(mirrored('M50 28 L65 28 L62 90 Q58 100 50 100'), 'bronze', 0.62),
+  [32, 62].map((y) => rod(`M36 ${y} L64 ${y}`, 7, 'iron', 0.65)),
+);
+
+export const twinMinnows = paired(
+  placed(
+    50,
+    51,
+    0.9,
+    slanted(
+      ground(mirrored('M50 -2 Q72 26 55 70 L50 70'), 'steel'),
+      patch(oval(50, 16, 3), 'ink', 0),
+      rod('M50 72 L50 92', 9, 'lake'),
+      solid(mirrored('M50 88 L62 104 L50 100'), 'gold'),
+      rod('M40 71 L60 71', 6, 'gold'),
+    ),
+  ),
+);

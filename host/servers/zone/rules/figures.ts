@@ -6,6 +6,7 @@ import { locationToPackedSlot } from '#src/net/packets/values/packedItem';
 import type { Character } from '../../Character';
 import { numberAt } from '../../data/rows';
 import type { Figures, Reckoned, Status } from '../types';
+import { gearBonus } from './gearBonus';
 import { raise } from './statuses';
 
 /** The codes of stats that raise a figure, in skills and statuses. */
@@ -84,7 +85,7 @@ export class CharacterFigures implements Reckoned {
       ...{ maxHp, maxMp, atk: attack, def: defense, mdef: this.#raise('magicDefense', stats.getMagicDefense()) },
       ...{ acc: accuracy, dodge, crit: critical, aspd: attackSpeed },
       ...{ summonGauge: 0, summonGaugeMax: summonGaugeOf(this.#character.skills.effects) },
-      magicAtk: stats.getMagicAttack(),
+      magicAtk: stats.getMagicAttack() + gearBonus(this.#character, stats, 'attack', stats.getAttack()),
       critDef: stats.getCriticalDefense(),
       healPower: stats.getHealPower(),
       buffPower: stats.getBuffPower(),
@@ -97,7 +98,8 @@ export class CharacterFigures implements Reckoned {
 
   #raise(figure: Raised, base: number): number {
     const passives = this.#character.skills.effects.filter(({ passive }) => passive);
-    return raise(base, [...passives, ...this.#statuses], ...RAISED_BY[figure]);
+    const worn = base + gearBonus(this.#character, this.#stats, figure, base);
+    return raise(worn, [...passives, ...this.#statuses], ...RAISED_BY[figure]);
   }
 }
 
