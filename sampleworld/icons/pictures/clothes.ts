@@ -1,5 +1,6 @@
 import type { Paint } from '../../palette';
 import {
+  around,
   glow,
   ground,
   line,

@@ -1,6 +1,7 @@
 import type { Paint } from '../../palette';
 import {
   around,
+  glow,
   ground,
   line,
   type Picture,
