@@ -17,6 +17,8 @@ export const STEPS: readonly WorldStep[] = [
   { name: 'people', module: 'people/writePeople' },
   { name: 'villagers and creatures', module: 'npcs/writeNpcs' },
   { name: 'effects', module: 'effects/writeEffects' },
+  { name: 'sounds', module: 'sounds/writeSounds' },
+  { name: 'music', module: 'music/writeMusic' },
   { name: 'things', module: 'things/writeThings' },
   { name: 'skies and water', module: 'skies/writeSkies' },
   { name: 'flags', module: 'landscaping/village/writeFlags' },

@@ -15,6 +15,7 @@ const ROOMS: Readonly<Record<string, Room>> = {
   people: { title: 'People, creatures and things', open: () => play(() => import('./people/PeopleState')) },
   labels: { title: 'Names, voices, blows and weather', open: () => play(() => import('./labels/LabelsState')) },
   effects: { title: 'Fire, smoke, spells and bolts', open: () => play(() => import('./effects/EffectsState')) },
+  sounds: { title: 'Sounds and music', open: () => play(() => import('./sounds/SoundsState')) },
 };
 
 const name = location.search.slice(1);

@@ -2,7 +2,7 @@
  * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
-import type { Object3D, ShaderMaterial } from 'three';
+import type { ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { CharacterSelectDialog } from './gui/dialogs/login/CharacterSelectDialog';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
@@ -66,22 +66,6 @@ globalThis.NativeDataCache = {
   clear: (callback) => callback(),
 };
 
-/** Sounds: silence. */
-declare global {
-  var SoundManager: {
-    /** Plays a row of the sound table; without a position it is a sound of the interface. */
-    play(row: number, position?: import('three').Vector3): void;
-    /** Plays a file from where the object is, so many times or, with 0, until it is stopped. */
-    attachLoop(object: Object3D, path: string, loopCount: number): { stop(): void };
-    /** Takes the zone's row of the zone table: its music, and the sound of its ground. */
-    setZone(row: readonly string[]): void;
-    clearZone(): void;
-    /** Called once per frame, with its time in seconds. */
-    update(delta: number): void;
-  };
-}
-globalThis.SoundManager = { play() {}, attachLoop: () => ({ stop() {} }), setZone() {}, clearZone() {}, update() {} };
-
 /** What the player doesn't have yet. A model that gets built declares its field in its own file. */
 declare global {
   interface PlayerModels {
@@ -124,31 +108,6 @@ globalThis.CartData = {
   isCarFrame: never,
   hasPassengerSeat: never,
   canCarryPassenger: never,
-};
-
-/** What the game's events sound like: nothing. */
-declare global {
-  var SoundEvents: {
-    /** A gulp or a rustle. */
-    useItem(itemNo: number): void;
-    mobIdleVoice(creature: ZoneObject): void;
-    readonly SND: Readonly<
-      Record<'CLICK_FORBIDDEN' | 'QUEST_START' | 'QUEST_END' | 'LEVEL_UP' | 'ITEM_PICKUP', number>
-    >;
-    equipItem(itemType: number, itemNo: number, wearer: ZoneObject): void;
-    /** Plays one of `SND`. */
-    ui(sound: number): void;
-    /** A frame event of the motion that a pawn shows: a footfall, a swing. */
-    motionEvent(pawn: InstanceType<typeof SkelAnimPawn>, code: number): void;
-  };
-}
-globalThis.SoundEvents = {
-  SND: { CLICK_FORBIDDEN: 1, QUEST_START: 10, QUEST_END: 11, LEVEL_UP: 16, ITEM_PICKUP: 531 },
-  equipItem() {},
-  ui() {},
-  useItem() {},
-  mobIdleVoice() {},
-  motionEvent() {},
 };
 
 /** The party: only the records of its members. */

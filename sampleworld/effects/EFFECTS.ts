@@ -9,6 +9,8 @@ interface EffectPlan {
   rings?: readonly { paint: Paint; height: number; delay?: number; loops?: number }[];
   /** Something solid among the lights. */
   mesh?: EffectMesh;
+  /** Goes round for as long as it plays. */
+  sound?: string;
 }
 
 const UP: EmitterPlan['speed'] = [
@@ -252,6 +254,7 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
     ],
   },
   GATE: {
+    sound: 'PLACE/GATE',
     emitters: [
       {
         sprite: 'HALO',
@@ -315,6 +318,7 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
     ],
   },
   CAMPFIRE: {
+    sound: 'PLACE/FIRE',
     mesh: 'LOGS',
     emitters: [
       {

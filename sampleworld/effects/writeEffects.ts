@@ -10,6 +10,7 @@ import { encodeTexture, type Pixels } from '../formats/encodeTexture';
 import { PALETTE, type Paint, rampColour } from '../palette';
 import { PAINT_BOX_PATH } from '../pictures/paintBox';
 import type { WorldFiles } from '../shapes/ModelMaker';
+import { soundPath } from '../sounds/paths';
 import { writeFiles } from '../writeFiles';
 import { EFFECT_MESHES } from './EFFECT_MESHES';
 import { EFFECTS } from './EFFECTS';
@@ -38,14 +39,14 @@ export async function writeEffects(folder: string): Promise<void> {
     if (motion) files.set(motionPath(name), encodeMotion(motion()));
   }
 
-  for (const [name, { emitters, rings = [], mesh }] of Object.entries(EFFECTS)) {
+  for (const [name, { emitters, rings = [], mesh, sound }] of Object.entries(EFFECTS)) {
     const particlePath = `${FOLDER}/PARTICLE/${name}.PTL`;
     if (emitters.length) files.set(particlePath, encodeParticles({ emitters: emitters.map(emitter) }));
     const placed = { ...part, animation: NO_MOTION, position: new THREE.Vector3(), delay: 0 };
     const effect = {
       name,
-      soundEnabled: false,
-      soundPath: '',
+      soundEnabled: sound !== undefined,
+      soundPath: sound ? soundPath(sound) : '',
       soundLoopCount: 0,
       particles: emitters.length ? [{ ...placed, particlePath }] : [],
       animations: rings.map(({ paint, height, delay = 0, loops: loopCount = 1 }): EffectAnimation => {

@@ -17,11 +17,11 @@ const CREATURES = `
 const BODIES = `
   no  SIZE  HEIGHT  WALK_SPEED  RUN_SPEED  HIT_MATERIAL  SND_IDLE  SND_ATTACK  SND_HURT  SND_DIE
   1   100   70      150         300        0             101       101         102       102
-  2   100   60      90          200        0             -         101         102       102
+  2   100   60      90          200        0             107       107         107       102
   3   100   190     150         320        1             105       105         106       106
-  4   100   140     220         450        1             101       101         102       102
+  4   100   140     220         450        1             108       108         102       102
   5   100   120     170         380        1             103       103         104       104
-  6   160   216     140         280        0             105       105         106       106
+  6   160   216     140         280        0             109       109         109       109
 `;
 
 /** The people of the village. The client knows by their numbers that 1008 repairs and 1128 stores. */

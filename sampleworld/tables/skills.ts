@@ -1,6 +1,7 @@
 import { SKILL_ACTION_TYPE } from '#src/gamedata/skills/skillRules';
 import { SKILL_TABLE } from '#src/loaders/columns';
 import { SKILL_ICONS } from '../icons/SKILL_ICONS';
+import { SKILL_SOUNDS } from './sounds';
 import { layOut, type Rows, rows } from './table';
 
 /** Short words for what a skill does. */
@@ -149,6 +150,7 @@ for (const [number, { DESCRIPTION: _, ...skill }] of Object.entries(skills)) {
     ...skill,
     ...powers[Number(number)],
     ...details[Number(number)],
+    ...SKILL_SOUNDS[Number(skill.BASE_IDX)],
     ICON: SKILL_ICONS.numberOf(String(skill.NAME)),
     STRING_KEY: `SKILL${number}`,
   };

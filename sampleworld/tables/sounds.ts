@@ -1,50 +1,88 @@
 import { SOUND_FILE } from '#src/loaders/columns';
 import { GROUND_PICTURES } from '../landscaping/ground/groundTiles';
-import { layOut, rows } from './table';
+import { soundPath } from '../sounds/paths';
+import { layOut, type Rows, rows } from './table';
 
-/** Sounds by the number that the client and the other tables call them by. */
+/** Sounds by the number that the client and the other tables call them by. `sounds/RECIPES.ts` makes each. */
+export const SOUNDS = rows(`
+  no   NAME                MAX_PLAYS  USE
+  1    UI/REFUSED          1          A click or an order that is refused
+  2    UI/HOVER            1          The pointer comes to a button of the menu
+  3    UI/WINDOW_OPEN      1          A window opens
+  4    UI/WINDOW_CLOSE     1          A window closes
+  5    UI/TALK             1          A villager's window opens
+  7    UI/CLICK            2          A button is pressed
+  10   UI/QUEST_START      1          A quest is taken
+  11   UI/QUEST_END        1          A quest is done
+  16   UI/LEVEL_UP         2          A level is gained
+  26   FIGHT/MISS_BLADE    4          A blow misses
+  27   FIGHT/MISS_ARROW    4          A shot misses
+  28   FIGHT/MISS_SPELL    4          A staff's bolt misses
+  29   FIGHT/MISS_BEAST    4          A creature misses
+  31   FIGHT/SWING_HANDS   4          A bare hand swings
+  32   FIGHT/SWING_BLADE   4          A weapon swings
+  33   FIGHT/SHOOT_BOW     4          A bow or a crossbow shoots
+  34   FIGHT/SHOOT_GUN     4          A gun shoots
+  35   FIGHT/CAST          4          A staff or a wand shoots
+  41   FIGHT/HIT_SHELL     4          An edge meets shell or armour
+  42   FIGHT/HIT_FUR       4          An edge meets fur or feathers
+  43   FIGHT/HIT_WOOD      4          An edge meets wood
+  44   FIGHT/THUMP_SHELL   4          Something blunt meets shell or armour
+  45   FIGHT/THUMP_FUR     4          Something blunt meets fur or feathers
+  46   FIGHT/THUMP_WOOD    4          Something blunt meets wood
+  61   SKILL/GATHER        3          A spell is begun
+  62   SKILL/BOLT          4          A spell's bolt flies
+  63   SKILL/BURST         4          A spell's bolt arrives
+  64   SKILL/WAVE          3          A soldier's skill lands
+  65   SKILL/MEND          3          Wounds are closed
+  66   SKILL/BLESS         3          A blessing is spoken
+  101  VOICE/CHIRP         3          A hopper
+  102  VOICE/CHIRP_HURT    3          A small creature is hurt
+  103  VOICE/GRUNT         3          A boar
+  104  VOICE/GRUNT_HURT    3          A boar is hurt
+  105  VOICE/CROAK         3          A heron
+  106  VOICE/CROAK_HURT    3          A heron is hurt
+  107  VOICE/CLACK         3          A crab
+  108  VOICE/FLUTTER       3          A moth
+  109  VOICE/GROAN         1          What lives in the Undercroft
+  531  ITEM/PICKUP         2          Something is picked up
+  532  ITEM/WEAR           2          Something is put on
+  547  ITEM/USE            2          Something is used
+  548  ITEM/DRINK          2          A potion is drunk
+  581  ITEM/CRYSTAL        2          A craft or a refining succeeds
+  652  STEP/GRASS          6          A step on grass
+  653  STEP/PLANKS         6          A step on planks
+  654  STEP/STONE          6          A step on stone, and indoors
+  655  STEP/SAND           6          A step on sand
+  701  PLACE/FIRE          2          Around a camp fire
+  702  PLACE/GATE          2          Around a gate
+`);
+
 export const FILE_SOUND = layOut(
   SOUND_FILE,
-  rows(`
-    no   PATH                                MAX_PLAYS
-    1    3DDATA/SOUND/UI/REFUSED.WAV         1
-    2    3DDATA/SOUND/UI/HOVER.WAV           1
-    3    3DDATA/SOUND/UI/WINDOW_OPEN.WAV     1
-    4    3DDATA/SOUND/UI/WINDOW_CLOSE.WAV    1
-    5    3DDATA/SOUND/UI/TALK.WAV            1
-    7    3DDATA/SOUND/UI/CLICK.WAV           2
-    10   3DDATA/SOUND/UI/QUEST_START.WAV     1
-    11   3DDATA/SOUND/UI/QUEST_END.WAV       1
-    16   3DDATA/SOUND/UI/LEVEL_UP.WAV        2
-    26   3DDATA/SOUND/FIGHT/MISS_BLADE.WAV   4
-    27   3DDATA/SOUND/FIGHT/MISS_ARROW.WAV   4
-    28   3DDATA/SOUND/FIGHT/MISS_SPELL.WAV   4
-    29   3DDATA/SOUND/FIGHT/MISS_BEAST.WAV   4
-    31   3DDATA/SOUND/FIGHT/SWING_HANDS.WAV  4
-    32   3DDATA/SOUND/FIGHT/SWING_BLADE.WAV  4
-    33   3DDATA/SOUND/FIGHT/SHOOT_BOW.WAV    4
-    34   3DDATA/SOUND/FIGHT/SHOOT_GUN.WAV    4
-    35   3DDATA/SOUND/FIGHT/CAST.WAV         4
-    41   3DDATA/SOUND/FIGHT/HIT_SHELL.WAV    4
-    42   3DDATA/SOUND/FIGHT/HIT_FUR.WAV      4
-    43   3DDATA/SOUND/FIGHT/HIT_WOOD.WAV     4
-    101  3DDATA/SOUND/VOICE/CHIRP.WAV        3
-    102  3DDATA/SOUND/VOICE/CHIRP_HURT.WAV   3
-    103  3DDATA/SOUND/VOICE/GRUNT.WAV        3
-    104  3DDATA/SOUND/VOICE/GRUNT_HURT.WAV   3
-    105  3DDATA/SOUND/VOICE/CROAK.WAV        3
-    106  3DDATA/SOUND/VOICE/CROAK_HURT.WAV   3
-    531  3DDATA/SOUND/ITEM/PICKUP.WAV        2
-    532  3DDATA/SOUND/ITEM/WEAR.WAV          2
-    547  3DDATA/SOUND/ITEM/USE.WAV           2
-    548  3DDATA/SOUND/ITEM/DRINK.WAV         2
-    581  3DDATA/SOUND/ITEM/CRYSTAL.WAV       2
-    652  3DDATA/SOUND/STEP/GRASS.WAV         6
-    653  3DDATA/SOUND/STEP/PLANKS.WAV        6
-    654  3DDATA/SOUND/STEP/STONE.WAV         6
-    655  3DDATA/SOUND/STEP/SAND.WAV          6
-  `),
+  Object.fromEntries(
+    Object.entries(SOUNDS).map(([row, { NAME, MAX_PLAYS }]) => [row, { PATH: soundPath(String(NAME)), MAX_PLAYS }]),
+  ),
 );
+
+const BLOW = { CASTING_SOUND3: 32, HIT_SOUND: 64 };
+const HEALING = { CASTING_SOUND1: 61, CASTING_SOUND3: 65 };
+const BLESSING = { CASTING_SOUND3: 66 };
+
+/** What skills sound like, by the row of their first level. */
+export const SKILL_SOUNDS: Rows = {
+  201: BLOW,
+  211: BLOW,
+  221: { ...BLOW, HIT_SOUND: 45 },
+  301: BLESSING,
+  501: { CASTING_SOUND1: 61, SHOOT_SOUND: 62, HIT_SOUND: 63 },
+  601: HEALING,
+  611: { CASTING_SOUND1: 61, CASTING_SOUND3: 63 },
+  921: HEALING,
+  986: BLESSING,
+  4002: BLESSING,
+  5557: BLESSING,
+};
 
 /** By the ground's texture: in the open, and indoors. */
 export const LIST_STEPSOUND = GROUND_PICTURES.map((picture) => {
@@ -57,5 +95,5 @@ export const LIST_STEPSOUND = GROUND_PICTURES.map((picture) => {
 export const LIST_HITSOUND = [
   [0, 0, 0],
   [41, 42, 43],
-  [41, 42, 43],
+  [44, 45, 46],
 ];

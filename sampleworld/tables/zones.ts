@@ -1,5 +1,6 @@
 import { SKY_TABLE, ZONE_TABLE } from '#src/loaders/columns';
 import { mapPath } from '../landscaping/mapPath';
+import { musicPath } from '../sounds/paths';
 import { layOut } from './table';
 
 /** Red, green and blue in one decimal number, as the sky table holds colours. */
@@ -14,9 +15,11 @@ const mapFiles = (folder: string) => ({
   CNST_TABLE: `3Ddata\\MAPS\\${folder}\\LIST_CNST.QSC`,
 });
 
-/** A land with a map: the number of its north-western chunk. */
+/** A land with a map and a tune: the number of its north-western chunk. */
 const land = (folder: string, west: number, north: number) => ({
   ...mapFiles(folder),
+  DAY_MUSIC: musicPath(folder, 'day'),
+  NIGHT_MUSIC: musicPath(folder, 'night'),
   MINIMAP_NAME: mapPath(folder),
   MINIMAP_STARTX: west,
   MINIMAP_STARTY: north,
@@ -38,8 +41,6 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     ...land('WILLOWMERE', 31, 31),
     BG_IMAGE: 1,
     IS_UNDERGROUND: 0,
-    DAY_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_DAY.OGG',
-    NIGHT_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_NIGHT.OGG',
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
   },
@@ -50,7 +51,6 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     ...land('UNDERCROFT', 32, 32),
     BG_IMAGE: 2,
     IS_UNDERGROUND: 1,
-    DAY_MUSIC: '3DDATA/SOUND/MUSIC/UNDERCROFT.OGG',
     DAY_CYCLE,
     STEP_SOUND_TYPE: 1,
   },
@@ -59,9 +59,9 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     NAME: 'The Lantern Room',
     STRING_KEY: 'ZONE4',
     ...mapFiles('TITLE'),
+    DAY_MUSIC: musicPath('TITLE', 'day'),
     BG_IMAGE: 3,
     IS_UNDERGROUND: 0,
-    DAY_MUSIC: '3DDATA/SOUND/MUSIC/TITLE.OGG',
     MINIMAP_STARTX: 32,
     MINIMAP_STARTY: 32,
     DAY_CYCLE,
@@ -74,7 +74,6 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     ...land('AMBERHOLT', 32, 31),
     BG_IMAGE: 4,
     IS_UNDERGROUND: 0,
-    DAY_MUSIC: '3DDATA/SOUND/MUSIC/AMBERHOLT.OGG',
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
   },
@@ -85,8 +84,6 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     ...land('GULLSTEPS', 35, 32),
     BG_IMAGE: 1,
     IS_UNDERGROUND: 0,
-    DAY_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_DAY.OGG',
-    NIGHT_MUSIC: '3DDATA/SOUND/MUSIC/LAKE_NIGHT.OGG',
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
   },

@@ -1,8 +1,7 @@
+import { SND } from '../audio/SND';
 import { MissingTemplateError } from './templates';
 import type { Dialog } from './widgets/Dialog';
 import type { Widget } from './widgets/Widget';
-
-const SOUND_CLOSE = 4;
 
 /** The live windows: stacking, first placement, sounds, the back press, and opening one without risk. */
 export const registry = {
@@ -25,7 +24,7 @@ export const registry = {
       console.warn('Attempted to remove an unregistered dialog');
       return;
     }
-    ui.playSound(SOUND_CLOSE);
+    ui.playSound(SND.WINDOW_CLOSE);
     discard(dialog);
   },
 
@@ -88,7 +87,7 @@ export const registry = {
   },
 
   playCloseSound(): void {
-    ui.playSound(SOUND_CLOSE);
+    ui.playSound(SND.WINDOW_CLOSE);
   },
 
   /** Opens a window so that its failure costs the player one chat line. The label begins a sentence. */

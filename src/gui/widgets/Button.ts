@@ -1,8 +1,7 @@
 import './Button.css';
+import { SND } from '../../audio/SND';
 import { createElement } from '../../platform/dom';
 import { Widget } from './Widget';
-
-const SOUND_CLICK = 7;
 
 /** A captioned button. It emits `clicked`. */
 export class Button extends Widget {
@@ -35,7 +34,7 @@ export class Button extends Widget {
   }
 
   click(): void {
-    ui.playSound(SOUND_CLICK);
+    ui.playSound(SND.BUTTON_CLICK);
     this.emit('clicked');
   }
 

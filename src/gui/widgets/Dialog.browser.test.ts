@@ -15,7 +15,7 @@ beforeAll(async () => {
   ui._templateFiles = [];
   ui.loadTemplates('/none');
   expect(ui.scale()).toBe(0.5);
-  SoundManager.play = (sound) => sounds.push(sound);
+  SoundManager.play = (sound) => sounds.push(Number(sound));
   setTemplate(
     'sample',
     `<div class="dialog" style="width:400px;height:200px">

@@ -1,4 +1,5 @@
 import './Dialog.css';
+import { SND } from '../../audio/SND';
 import type { EventEmitter, Listener } from '../../util/EventEmitter';
 import type { Titlebar } from './Titlebar';
 import { Widget } from './Widget';
@@ -12,7 +13,7 @@ let serial = 0;
  */
 export class Dialog extends Widget {
   /** The row of the sound table that plays when a window of the class comes on screen. */
-  static openSoundIdx = 3;
+  static openSoundIdx: number = SND.WINDOW_OPEN;
 
   /** What the hardware back button does to the window. */
   backAction: 'close' | 'hide' | 'none' = 'close';

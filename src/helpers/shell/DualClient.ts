@@ -44,6 +44,7 @@ export class _DualClient {
   _setHidden(on: boolean): void {
     if (on === this.#hidden) return;
     this.#hidden = on;
+    globalThis.SoundManager?.setDualHidden(on);
     this.#alignTimer();
   }
 

@@ -73,7 +73,7 @@ export abstract class MoCommand extends EventEmitter {
 
   _playSkillSound(soundCell: string): void {
     const soundIdx = Number.parseInt(soundCell, 10);
-    if (soundIdx > 0) SoundManager.play(soundIdx, this.object.position);
+    if (soundIdx > 0) SoundManager.play(soundIdx, { position: this.object.position });
   }
 
   /**

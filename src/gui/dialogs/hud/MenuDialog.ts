@@ -1,4 +1,5 @@
 import './menu.css';
+import { SND } from '#src/audio/SND';
 import { isOffered } from '../../hud/ACTIONS';
 import { Dialog } from '../../widgets/Dialog';
 import { menuPicture } from './menuPicture';
@@ -106,6 +107,10 @@ export class MenuDialog extends Dialog {
       if (this.#panel.contains(element)) this.collapse();
       this.emit(action);
     });
+    element.addEventListener(
+      'pointerenter',
+      ({ pointerType }) => pointerType === 'mouse' && ui.playSound(SND.ICON_HOVER),
+    );
     element.insertAdjacentHTML('afterbegin', menuPicture(action));
   }
 

@@ -1,4 +1,5 @@
 import './npcmenu.css';
+import { SND } from '#src/audio/SND';
 import { Dialog } from '../../widgets/Dialog';
 
 ui.loadTemplateFile('npcmenu');
@@ -12,7 +13,7 @@ type Npc = Parameters<UI['watchNpcRange']>[0];
 
 /** What one can do with an NPC or another player. One of an NPC closes when the player walks away. */
 export class NpcMenuDialog extends Dialog {
-  static override openSoundIdx = 5;
+  static override openSoundIdx = SND.NPC_WINDOW;
 
   constructor(title: string, actions: readonly MenuAction[], npc?: Npc) {
     super('npcmenu');

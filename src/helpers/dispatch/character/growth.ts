@@ -85,6 +85,6 @@ function setLegendLevel(char: CharObject, level: number): void {
 /** Others are heard from where they stand. */
 function celebrate(char: CharObject, player: MyCharacter): void {
   if (char === player) SoundEvents.ui(SoundEvents.SND.LEVEL_UP);
-  else SoundManager.play(SoundEvents.SND.LEVEL_UP, char.position);
+  else SoundManager.play(SoundEvents.SND.LEVEL_UP, { position: char.position });
   char.pawn?.playLevelUpEffect();
 }

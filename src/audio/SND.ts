@@ -1,0 +1,22 @@
+/** The rows of the sound table that the client calls for by itself. */
+export const SND = {
+  CLICK_FORBIDDEN: 1,
+  ICON_HOVER: 2,
+  WINDOW_OPEN: 3,
+  WINDOW_CLOSE: 4,
+  NPC_WINDOW: 5,
+  BUTTON_CLICK: 7,
+  QUEST_START: 10,
+  QUEST_END: 11,
+  LEVEL_UP: 16,
+  MISS_MELEE: 26,
+  MISS_RANGED: 27,
+  MISS_MAGIC: 28,
+  MISS_MOB: 29,
+  HANDS_ATTACK: 31,
+  ITEM_PICKUP: 531,
+  ITEM_USE: 547,
+  ITEM_USE_POTION: 548,
+  ITEM_CRISTAL: 581,
+  STEP_DEFAULT: 652,
+} as const;
