@@ -1,4 +1,5 @@
 /** Objects in the test zone, with pawns that draw nothing and note what they are asked for. */
+import '../../audio/testing/silence';
 import * as THREE from 'three';
 import { vi } from 'vitest';
 import { openWorld, settings } from '../../maps/testing/openWorld';
