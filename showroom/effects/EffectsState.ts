@@ -2,8 +2,8 @@
 import * as THREE from 'three';
 import type { Effect } from '#src/effects/Effect';
 import { MAP_ORIGIN } from '#src/maps/const';
+import { NpcPawn } from '#src/pawns/npc/NpcPawn';
 import { State } from '#src/states/State';
-import { Actor } from '../props/Actor';
 import { Bench } from '../props/Bench';
 import { Meadow } from '../props/Meadow';
 
@@ -33,14 +33,14 @@ const BOLTS = [
 const BETWEEN_BOLTS = 0.7;
 const SPARK = 1;
 
-const POLLYWOG = 1;
+const HOPPER = 1;
 
 /** There the effects stand behind each other, in two columns. */
 const isUpright = () => innerWidth < innerHeight;
 
 export class EffectsState extends State {
   readonly effects: Effect[] = [];
-  readonly target = new Actor({ look: POLLYWOG, height: 2, fields: { name: 'Target', type: 'mob' } }, 1);
+  readonly target = { pawn: new NpcPawn() };
   /** Bolts that were fired, and those that have landed. */
   shots = 0;
   hits = 0;
@@ -55,9 +55,10 @@ export class EffectsState extends State {
     const bench = new Bench();
     bench.hours();
     bench.choices('Effects', { Show: true, Clear: false }, (on) => (on ? this.show() : this.clear()));
-    const getBodyCentre = (centre: THREE.Vector3) => centre.set(0, 0, 0.6);
-    Object.assign(this.target, { pawn: { rootObj: this.target.rootObj, getBodyCentre } });
-    scene.add(this.target.rootObj);
+    const { pawn } = this.target;
+    pawn.setModel(HOPPER);
+    pawn.playRunMotion();
+    scene.add(pawn.rootObj);
     globalThis.effects = this;
     this.show(() => {
       document.body.dataset.ready = 'true';
@@ -90,10 +91,11 @@ export class EffectsState extends State {
     this.#time += delta;
     this.#meadow?.update(delta);
     const angle = this.#time * 0.8;
-    const { rootObj } = this.target;
+    const { pawn } = this.target;
     const width = isUpright() ? 2 : 7;
-    rootObj.position.copy(this.#place(width * Math.cos(angle), 8 + 3 * Math.sin(angle), 0));
-    rootObj.rotation.z = angle + Math.PI;
+    pawn.setPosition(this.#place(width * Math.cos(angle), 8 + 3 * Math.sin(angle), 0));
+    pawn.setDirection(angle + Math.PI);
+    pawn.update(delta);
     this.#sinceShot += delta;
     if (this.effects.length && this.#sinceShot > BETWEEN_BOLTS) this.shoot();
 
@@ -104,15 +106,9 @@ export class EffectsState extends State {
   shoot(): void {
     this.#sinceShot = 0;
     const { row, speed } = BOLTS[this.shots++ % BOLTS.length];
-    BulletEffect.fire(row, this.#place(0, -3, 1.4), this.target as never, speed, () => {
+    BulletEffect.fire(row, this.#place(0, -3, 1.4), this.target, speed, () => {
       this.hits++;
-      EffectManager.loadEffectByIdx(SPARK, (spark) => {
-        if (!spark) return;
-        spark.rootObj.position.z = spark.rootObj2.position.z = 0.6;
-        this.target.rootObj.add(spark.rootObj, spark.rootObj2);
-        spark.on('finish', () => spark.dispose());
-        spark.play();
-      });
+      this.target.pawn.playHitEffect(SPARK);
     });
   }
 

@@ -1,6 +1,7 @@
 /** Everybody who lives in the sample world and whatever lies on its ground, each with its plate and its motions. */
 import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
+import { whenTablesAreThere } from '../props/extras';
 import { creatures, villagers } from './npcs';
 import { Stage } from './Stage';
 import { things } from './things';
@@ -21,7 +22,7 @@ export class PeopleState extends State {
 
   override enter(): void {
     globalThis.people = this;
-    GDM.get('list_npc', 'npc_chars', () => {
+    whenTablesAreThere(() => {
       const bench = new Bench();
       const stage = new Stage(bench);
       this.stage = stage;

@@ -47,7 +47,7 @@ export class Stage {
     this.figures.push(figure);
     this.#move(figure);
     scene.add(pawn.rootObj);
-    (GZM.pawns as Pawn[]).push(pawn);
+    GZM.pawns.push(pawn);
     return pawn;
   }
 
@@ -66,7 +66,7 @@ export class Stage {
       pawn.rootObj.removeFromParent();
       pawn.destroy();
     }
-    (GZM.pawns as Pawn[]).length = 0;
+    GZM.pawns.length = 0;
   }
 
   clear(): void {

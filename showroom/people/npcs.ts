@@ -1,11 +1,10 @@
 import { NPC_DATA } from '#src/loaders/columns';
 import type { NpcPawn } from '#src/pawns/npc/NpcPawn';
 import type { QuestMarkerState } from '#src/pawns/npc/QuestMarker';
-import { npcPawn } from '../props/Extra';
+import { FIRST_VILLAGER, npcPawn } from '../props/extras';
 import type { Stage } from './Stage';
 
-/** Rows of the NPC table: villagers begin here, and this creature is the boss. */
-const FIRST_VILLAGER = 1000;
+/** A row of the NPC table. */
 const BOSS = 6;
 const MARKERS: readonly QuestMarkerState[] = ['new', 'inprogress', 'complete', 'unavailable', 'special', 'daily'];
 /** Metres between two neighbours. */
@@ -37,7 +36,7 @@ export function creatures(stage: Stage): void {
 
 export function villagers(stage: Stage): void {
   const pawns = rowsWhere((row) => row >= FIRST_VILLAGER).map((row, i) =>
-    npcPawn(row, { type: 'npc', getQuestMarkerState: () => MARKERS[i % MARKERS.length] }),
+    npcPawn(row, { getQuestMarkerState: () => MARKERS[i % MARKERS.length] }),
   );
   lineUp(stage, pawns, BETWEEN.villagers, { Stand: stand, Walk: GAITS.Stroll });
 }
@@ -48,7 +47,7 @@ function rowsWhere(fits: (row: number) => boolean): number[] {
 
 function lineUp(stage: Stage, pawns: readonly NpcPawn[], between: number, acts: Readonly<Record<string, Act>>): void {
   pawns.forEach((pawn, i) => {
-    stage.add(pawn, (i - (pawns.length - 1) / 2) * between).playIdleMotion();
+    stage.add(pawn, (i - (pawns.length - 1) / 2) * between);
   });
   stage.frame(pawns.length * between, 1.3);
   stage.choices('Motion', acts, (act) => {

@@ -1,23 +1,24 @@
-import { itemPawn } from '../props/Extra';
+import { ITEMTYPE } from '#src/constants/items';
+import { itemPawn } from '../props/extras';
 import type { Stage } from './Stage';
 
-const MONEY = 31;
-/** By their number in the list of ground models, which is their type of item. */
-const KINDS = 'Mask Cap Armour Gloves Boots Cloak Ring Weapon Shield Potion Gem Material Letter Wheel'.split(' ');
+/** The types of items that have a table, from face wear to the parts of carts. */
+const KINDS = 14;
 const IN_A_ROW = 5;
 /** Metres. */
 const BETWEEN = 1.4;
 
-/** A thing of each kind, as it falls to the ground. */
+/** Money and the first thing of each kind, as they fall to the ground. */
 export function things(stage: Stage): void {
+  const items = Array.from({ length: KINDS }, (_, i) => ({ itemType: i + 1, itemNo: 1 }));
   const drop = () => {
     stage.dismissPawns();
-    [itemPawn('340 Zivev', MONEY, 0), ...KINDS.map((name, i) => itemPawn(name, i + 1, i + 1))].forEach((pawn, i) => {
-      const row = Math.floor(i / IN_A_ROW);
-      stage.add(pawn, ((i % IN_A_ROW) - (IN_A_ROW - 1) / 2 + (row - 1) / 3) * BETWEEN, (row - 1) * 1.6 * BETWEEN);
+    [{ itemType: ITEMTYPE.MONEY, money: 340 }, ...items].forEach((item, i) => {
+      const row = Math.floor(i / IN_A_ROW) - 1;
+      stage.add(itemPawn(item), ((i % IN_A_ROW) - (IN_A_ROW - 1) / 2 + row / 3) * BETWEEN, row * 1.6 * BETWEEN);
     });
   };
   drop();
-  stage.frame((IN_A_ROW + 1) * BETWEEN, 0.3);
+  stage.frame((IN_A_ROW + 1) * BETWEEN, -0.6);
   stage.choices('Motion', { Drop: null }, drop);
 }

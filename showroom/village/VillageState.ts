@@ -44,7 +44,7 @@ export class VillageState extends State {
     this.map?.update(delta);
     this.walker?.update(delta);
     if (this.#follows && this.walker) {
-      const place = this.walker.root.getWorldPosition(new THREE.Vector3());
+      const place = this.walker.pawn.rootObj.getWorldPosition(new THREE.Vector3());
       camera.position.copy(place).add(new THREE.Vector3(2.4, -2.9, 1.5));
       camera.up.set(0, 0, 1);
       camera.lookAt(place.x, place.y, place.z + 1.05);
@@ -57,7 +57,7 @@ export class VillageState extends State {
     this.walker = new Walker(...WALK, (code, seconds) => {
       bench?.tell(`${seconds.toFixed(2)} s   event ${code}, ${STEPS[code] ?? 'unnamed'}`);
     });
-    this.map.rootObj.add(this.walker.root);
+    this.map.rootObj.add(this.walker.pawn.rootObj);
   }
 
   release(): void {
