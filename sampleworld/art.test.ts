@@ -110,6 +110,7 @@ test.each(NPC_LOOKS.characters.flatMap((character, row) => (character ? [[charac
     if (name === 'Lantern Moth') return;
 
     expect.soft(Math.max(...stand.map((frame) => lowest(frame).z)), 'stand').toBeLessThan(0.02);
+    if (run.length === 0) return;
     // What touches the ground goes back as fast as the body goes on; a foot that lands or leaves may differ.
     const speeds = run.flatMap((frame, i) => {
       const [sole, next] = [lowest(frame), run[(i + 1) % run.length]];

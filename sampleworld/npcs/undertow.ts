@@ -3,11 +3,12 @@ import { bonesOf } from '../people/avatarRigs';
 import { film } from '../people/film';
 import { avatarMotion } from '../people/motions/avatarMotion';
 import { WALK_CYCLE } from '../people/motions/gaits';
+import type { Pose } from '../people/motions/poses';
 import { Rig } from '../rigs/Rig';
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
-import { limb } from './creature';
+import { limb, rise } from './creature';
 import type { Npc } from './Npc';
 
 /** Old Undertow: what the lake kept of a drowned forest, standing up again. */
@@ -20,6 +21,7 @@ export function undertow(pace: number): Npc {
     const { seconds, ...rest } = avatarMotion(motion, 'CLAWS');
     return film(rig, { ...rest, seconds: seconds * slower });
   };
+  const fall = avatarMotion(AVTANI.DIE, 'CLAWS');
   return {
     rig,
     shape: () => skin(rig),
@@ -27,10 +29,15 @@ export function undertow(pace: number): Npc {
       STOP: act(AVTANI.STOP3, 2),
       ATTACK: act(AVTANI.ATTACK3, 1.5),
       HIT: act(AVTANI.HIT, 1.3),
-      DIE: act(AVTANI.DIE, 1.5),
+      DIE: film(rig, { ...fall, seconds: fall.seconds * 1.5, pose: (part) => onShell(fall.pose(part), part) }),
       RUN: film(rig, { ...avatarMotion(AVTANI.WALK, 'CLAWS'), seconds: WALK_CYCLE / pace }),
     },
   };
+}
+
+/** It comes to lie on the stones of its back, higher than a person does, and its heels stay on the ground. */
+function onShell(pose: Partial<Pose>, part: number): Partial<Pose> {
+  return { ...pose, hipUp: (pose.hipUp ?? 0) + 0.25 * rise(part, 0.3, 0.7) };
 }
 
 function skin(rig: Rig): Shape {

@@ -6,6 +6,7 @@ import { NPC_LOOKS, paceOf } from '../tables/npcs';
 import { writeFiles } from '../writeFiles';
 import { boar } from './boar';
 import { crab } from './crab';
+import { hearth } from './hearth';
 import { heron } from './heron';
 import { hopper } from './hopper';
 import { keepAboveGround } from './keepAboveGround';
@@ -21,6 +22,7 @@ const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
   MOTH: moth,
   BOAR: boar,
   UNDERTOW: undertow,
+  HEARTH: hearth,
 };
 
 /** Writes the bodies of villagers and creatures, each in a folder of its own, in the order of their skeletons. */

@@ -50,6 +50,8 @@ const STROLL = { WALK_SPEED: 140, RUN_SPEED: 140 };
 /** The quest trigger that a creature's death sets off. */
 export const deathTriggerOf = (npcNo: number): string => `fallen-${npcNo}`;
 
+const HEARTH_FIRE = 802;
+
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
 const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...people };
@@ -74,6 +76,7 @@ const FOLDERS: Readonly<Record<number, string>> = {
   4: 'MOTH',
   5: 'BOAR',
   6: 'UNDERTOW',
+  [HEARTH_FIRE]: 'HEARTH',
   1001: 'ELDER',
   1002: 'FERRYWOMAN',
   1003: 'GROCER',
@@ -86,8 +89,10 @@ const FOLDERS: Readonly<Record<number, string>> = {
 };
 
 /** Motion files by the slot that a character plays them from. People of the village only stand and walk. */
-const GAITS = { 0: 'STOP', 5: 'RUN' };
-const MOTIONS = { ...GAITS, 2: 'ATTACK', 3: 'HIT', 4: 'DIE' };
+function motionsOf(number: number): Record<number, string> {
+  if (number === HEARTH_FIRE) return { 0: 'STOP' };
+  return number in people ? { 0: 'STOP', 5: 'RUN' } : { 0: 'STOP', 2: 'ATTACK', 3: 'HIT', 4: 'DIE', 5: 'RUN' };
+}
 
 /** Metres a second that the gait in a folder must cover, before the size of whoever goes with it. */
 export function paceOf(folder: string): number {
@@ -99,7 +104,7 @@ export function paceOf(folder: string): number {
 export const NPC_LOOKS = {
   skeletons: [] as string[],
   animations: [] as string[],
-  effects: [],
+  effects: ['3DDATA/EFFECT/CAMPFIRE.EFT'],
   characters: new Array<Character | null>(LIST_NPC.length).fill(null),
 };
 
@@ -107,9 +112,10 @@ for (const [key, folder] of Object.entries(FOLDERS)) {
   const number = Number(key);
   const index = NPC_LOOKS.skeletons.push(`3DDATA/NPC/${folder}/${folder}.QMD`) - 1;
   const animations = new Map<number, number>();
-  for (const [slot, motion] of Object.entries(number in people ? GAITS : MOTIONS)) {
+  for (const [slot, motion] of Object.entries(motionsOf(number))) {
     animations.set(Number(slot), NPC_LOOKS.animations.push(`3DDATA/NPC/${folder}/${motion}.QMO`) - 1);
   }
   const name = String(LIST_NPC[number][NPC_DATA.NAME]);
-  NPC_LOOKS.characters[number] = { skeletonIdx: index, name, models: [index], animations, effects: [] };
+  const effects = number === HEARTH_FIRE ? [{ boneIdx: 0, effectIdx: 0 }] : [];
+  NPC_LOOKS.characters[number] = { skeletonIdx: index, name, models: [index], animations, effects };
 }

@@ -14,7 +14,7 @@ export function cast() {
   const target = npcPawn(1, { selected: true });
   const maren = playerPawn(3, { name: 'Maren', gender: 1, clanName: 'Ferrymen', clanGrade: 4, legendLevel: 57 });
   const tobb = playerPawn(1, { name: 'Old Tobb', clanName: 'Eelers', clanGrade: 6, selected: true });
-  const front = [target, you, npcPawn(5), maren, npcPawn(1002)];
+  const front = [npcPawn(5), you, target, maren, npcPawn(1002)];
   const back = [npcPawn(3), npcPawn(6, { isBoss: true, hp: 2200 }), npcPawn(1008), tobb, npcPawn(2, { hp: 12 })];
   const things = [
     itemPawn({ itemType: ITEMTYPE.WEAPON, itemNo: 3 }),

@@ -28,16 +28,19 @@ export class PeopleState extends State {
       this.stage = stage;
       WorldEnv.syncTime(NOON);
       Settings.set('nameplateMode', 'all');
-      bench.choices('Who', TROUPES, (enter) => {
-        stage.clear();
-        enter(stage);
-      });
+      const names = Object.keys(TROUPES);
+      bench.choices('Who', Object.fromEntries(names.map((name) => [name, name])), (name) => this.show(name));
       bench.choices('Seen from', SIDES, (angle) => {
         stage.angle = angle;
       });
-      Object.values(TROUPES)[0](stage);
+      this.show(names[0]);
       document.body.dataset.ready = 'true';
     });
+  }
+
+  show(troupe: string): void {
+    this.stage!.clear();
+    TROUPES[troupe](this.stage!);
   }
 
   override update(delta: number): void {

@@ -29,7 +29,7 @@ export class Stage {
   readonly #meadow = new Meadow();
   readonly #bench: Bench;
   readonly #buttons: (() => void)[] = [];
-  #view = { width: 10, height: 1 };
+  #view = { width: 10, height: 1, slope: 0 };
 
   constructor(bench: Bench) {
     this.#bench = bench;
@@ -37,9 +37,9 @@ export class Stage {
     Object.assign(GZM, { inScene: true, map: this.#meadow });
   }
 
-  /** Lets the camera see so many metres from side to side, at a height. */
-  frame(width: number, height: number): void {
-    this.#view = { width, height };
+  /** Lets the camera see so many metres from side to side, at a height, looking down a slope. */
+  frame(width: number, height: number, slope = 0.16): void {
+    this.#view = { width, height, slope };
   }
 
   add<Kind extends Pawn>(pawn: Kind, x: number, y = 0): Kind {
@@ -81,10 +81,10 @@ export class Stage {
       this.#move(figure);
       figure.pawn.update(delta);
     }
-    const { width, height } = this.#view;
+    const { width, height, slope } = this.#view;
     const distance = width / FILLED_WIDTH / (2 * camera.aspect * Math.tan(THREE.MathUtils.degToRad(camera.fov / 2)));
     camera.position.copy(this.#at(distance * Math.sin(this.angle), -distance * Math.cos(this.angle)));
-    camera.position.z = this.#at(0, 0).z + height + distance * 0.16;
+    camera.position.z = this.#at(0, 0).z + height + distance * slope;
     // The figures stand low in the picture, clear of the bench.
     camera.lookAt(place.setZ(place.z + height + distance * 0.12));
   }

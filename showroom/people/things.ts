@@ -19,6 +19,6 @@ export function things(stage: Stage): void {
     });
   };
   drop();
-  stage.frame((IN_A_ROW + 1) * BETWEEN, -0.6);
+  stage.frame((IN_A_ROW + 1.5) * BETWEEN, -0.2, 0.55);
   stage.choices('Motion', { Drop: null }, drop);
 }

@@ -159,7 +159,7 @@ test.each<[string, (pawn: NpcPawn) => void]>([
   const change = (to: QuestMarkerState | null) => {
     state = to;
     MC!.emit('changed');
-    return signsOf(pawn)[1]?.renderSprite.material.map!.name.match(/quest_(\w+)/)![1];
+    return signsOf(pawn)[1]?.renderSprite.material.map?.name.match(/quest_(\w+)/)?.[1];
   };
   expect([change('new'), change(null), change('complete')]).toEqual(['new', 'new', 'new']);
   vi.advanceTimersByTime(1000);
