@@ -13,6 +13,8 @@ export interface Comparison {
 interface Ways {
   ours(): unknown;
   other(): unknown;
+  /** Untimed, before each round of either: for work that takes long and needs a fresh start. */
+  before?(): unknown;
   close?(): unknown;
 }
 
@@ -39,23 +41,26 @@ export async function measureFile(path: string): Promise<Result[]> {
 }
 
 /** The middle ratio of many short rounds, taken in turns, so that a busy moment of the machine strikes both. */
-async function compare({ ours, other }: Ways, rounds: number): Promise<number> {
-  const ourTimes = await timesPerRound(ours);
-  const otherTimes = await timesPerRound(other);
+async function compare({ ours, other, before }: Ways, rounds: number): Promise<number> {
+  const ourTimes = await timesPerRound(ours, before);
+  const otherTimes = await timesPerRound(other, before);
   const ratios: number[] = [];
   for (let round = 0; round < rounds; round++) {
-    ratios.push((await time(ours, ourTimes)) / ourTimes / ((await time(other, otherTimes)) / otherTimes));
+    ratios.push(
+      (await time(ours, ourTimes, before)) / ourTimes / ((await time(other, otherTimes, before)) / otherTimes),
+    );
   }
   return ratios.sort((a, b) => a - b)[rounds >> 1];
 }
 
-async function timesPerRound(work: () => unknown): Promise<number> {
+async function timesPerRound(work: () => unknown, before: Ways['before']): Promise<number> {
   let times = 1;
-  while ((await time(work, times)) < ROUND_MS) times *= 2;
+  while ((await time(work, times, before)) < ROUND_MS) times *= 2;
   return times;
 }
 
-async function time(work: () => unknown, times: number): Promise<number> {
+async function time(work: () => unknown, times: number, before: Ways['before']): Promise<number> {
+  await before?.();
   const start = performance.now();
   for (let i = 0; i < times; i++) {
     const result = work();

@@ -12,6 +12,9 @@ import { CORE_MANIFEST } from '#src/states/login/CORE_MANIFEST';
 import { type GameOptions, openGame } from './openGame';
 import { stopDrawing } from './stopDrawing';
 
+/** Metres of land around a player whose page isn't drawn: the rest would take most of the way in. */
+const UNSEEN_VIEW = 60;
+
 interface Who {
   /** The character's; Torv and Warden are there from the start, any other is made with an account of its own. */
   name?: string;
@@ -67,6 +70,7 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
     await page.goto(url);
     await page.waitForFunction(() => globalThis.StateManager?._activeState && __tbSocketIo.connected);
     await page.evaluate((keys) => new Promise<void>((done) => GDM.get(...keys, () => done())), CORE_MANIFEST);
+    if (!draw) await page.evaluate((cap) => void Object.assign(MapManager, { viewDistanceCap: cap }), UNSEEN_VIEW);
     return page;
   }
 

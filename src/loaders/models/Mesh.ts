@@ -5,6 +5,7 @@ import { type SharedCache, sharedLoad, sharedLoadOrGet } from '../../util/shared
 import { noteDamage, refuseDamage, tellDamage } from '../damage';
 import { checkCount, countPresent } from '../readRecords';
 import type { LoadOptions, StatusCallback } from '../types';
+import { smoothNormals } from './smoothNormals';
 
 /** Which streams a mesh file holds. */
 export const FORMAT = {
@@ -189,7 +190,7 @@ export class Mesh {
     if (uv[0]) geometry.setAttribute('uv', new THREE.BufferAttribute(uv[0], 2));
     if (uv[1]) geometry.setAttribute('uv2', new THREE.BufferAttribute(uv[1], 2));
     geometry.computeBoundingSphere();
-    geometry.computeVertexNormals();
+    geometry.setAttribute('normal', new THREE.BufferAttribute(smoothNormals(vertices, faces), 3));
     return geometry;
   }
 }

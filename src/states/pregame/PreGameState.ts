@@ -10,6 +10,9 @@ import { makePlayer } from './makePlayer';
 
 type CharacterData = ZoneEvents['char_data'];
 
+/** Asked for beside the map, and not waited for: the people's own files can then be fetched as soon as they come. */
+const WANTED_ON_ARRIVAL = ['npc_chars', 'npc_models', 'npc_names', 'file_effect'] as const;
+
 const STILL_LOGGED_IN =
   'Your character is still logged in from your last session. Please wait a moment, then log in again.';
 
@@ -63,6 +66,7 @@ export class PreGameState extends State {
       zoneIsThere();
     });
     StateManager.prepare('game', all.one());
+    GDM.get(...WANTED_ON_ARRIVAL);
     onPreload(gn, 2, all.one());
     // The session may have ended meanwhile.
     all.wait(() => netGame === gn && StateManager.switch('game'));

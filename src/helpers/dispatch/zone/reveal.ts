@@ -14,7 +14,7 @@ export function reveal(isWanted: () => boolean, until = performance.now() + LONG
       return;
     }
     eagerReading.stop();
-    LoadScreen.hide();
     warmUp();
+    LoadScreen.hide();
   }, LOOK_EVERY_MS);
 }
