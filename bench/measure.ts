@@ -9,6 +9,13 @@ export interface Comparison {
   prepare(): Ways | Promise<Ways>;
 }
 
+/** A ratio that isn't one of two averages, such as that of the worst frame to the usual one. */
+export interface Measurement {
+  name: string;
+  limit: number;
+  measure(): Promise<number>;
+}
+
 /** Either may answer with a promise. */
 interface Ways {
   ours(): unknown;
@@ -30,11 +37,16 @@ const ROUND_MS = 20;
 
 /** Measures what a file of comparisons exports; runs in Node.js and in the browser alike. */
 export async function measureFile(path: string): Promise<Result[]> {
-  const comparisons: Comparison[] = (await import(/* @vite-ignore */ path)).default;
+  const entries: (Comparison | Measurement)[] = (await import(/* @vite-ignore */ path)).default;
   const results: Result[] = [];
-  for (const { name, limit, rounds = ROUNDS, prepare } of comparisons) {
-    const ways = await prepare();
-    results.push({ name, limit, ratio: await compare(ways, rounds) });
+  for (const entry of entries) {
+    const { name, limit } = entry;
+    if ('measure' in entry) {
+      results.push({ name, limit, ratio: await entry.measure() });
+      continue;
+    }
+    const ways = await entry.prepare();
+    results.push({ name, limit, ratio: await compare(ways, entry.rounds ?? ROUNDS) });
     await ways.close?.();
   }
   return results;

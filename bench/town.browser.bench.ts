@@ -8,6 +8,7 @@ import { MapManager } from '#src/maps/MapManager';
 import { enterZone, openWorld } from '#src/maps/testing/openWorld';
 import { encodeMapBounds, type Files, folderOf, stand, zoneFiles } from '#src/maps/testing/testZone';
 import { WorldScene } from '#src/platform/scene/WorldScene';
+import { createRenderer } from './createRenderer';
 import type { Comparison } from './measure';
 
 const FOLDER = folderOf('ONE');
@@ -56,27 +57,6 @@ function openTown(): MapManager {
 
 /** How many things one can run into. */
 const count = (map: MapManager) => map.colObjects.length;
-
-/** Draws as usual, but nothing reaches the graphics card once the first frame has set everything up. */
-function createRenderer(): { renderer: THREE.WebGLRenderer; stub(): void } {
-  const renderer = new THREE.WebGLRenderer();
-  renderer.setSize(1280, 720);
-  const context = renderer.getContext() as unknown as Record<string, unknown>;
-  return {
-    renderer,
-    stub() {
-      for (const name in context) {
-        if (
-          /^(draw[EA]|uniform|bind|vertexAttrib|useProgram|enable|disable|blend|depth|clear|active|cull|front)/.test(
-            name,
-          )
-        ) {
-          context[name] = () => {};
-        }
-      }
-    },
-  };
-}
 
 export default [
   {

@@ -7,7 +7,7 @@ import { faceLook } from '../people/faceLook';
 import { type FeetLook, feet } from '../people/feet';
 import type { Gender } from '../people/figure';
 import { film } from '../people/film';
-import { hair } from '../people/hair';
+import { hair, UNDER_A_HAT } from '../people/hair';
 import { type HandsLook, hands } from '../people/hands';
 import { CAPS, glasses } from '../people/headgear';
 import { atEase, WALK_CYCLE, walk, wave } from '../people/motions/gaits';
@@ -229,7 +229,10 @@ export function villager(folder: string, pace: number): Npc | undefined {
 function dress({ gender, face: features, hair: style, ...look }: Villager): Shape {
   const rig = AVATAR_RIGS[gender];
   const head = rig.number('b1_head');
-  const onHead = [face(gender, { ...faceLook(gender, 0), ...features }), hair(gender, style)];
+  const onHead = [
+    face(gender, { ...faceLook(gender, 0), ...features }),
+    hair(gender, style, look.wears?.Cap ? UNDER_A_HAT : 0),
+  ];
   const whole = new Shape().add(
     ...onHead.map((shape) => shape.transform(rig.rest[head]).bind(() => [[head, 1]])),
     body(gender, look.body),

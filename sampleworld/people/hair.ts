@@ -55,6 +55,7 @@ const VARIANTS: readonly Variant[] = [
 ];
 
 export const HAIR_VARIANTS = VARIANTS.length;
+export const UNDER_A_HAT = 1;
 
 /** Builds a head of hair out of a cap and locks. */
 class Barber {

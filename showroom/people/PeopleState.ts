@@ -2,12 +2,16 @@
 import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
 import { whenTablesAreThere } from '../props/extras';
+import { hair, outfits, weapons } from './avatars';
 import { creatures, villagers } from './npcs';
 import { Stage } from './Stage';
 import { things } from './things';
 
 /** Each puts its figures on the stage, and its buttons on the bench. */
 const TROUPES: Readonly<Record<string, (stage: Stage) => void>> = {
+  Weapons: weapons,
+  Hair: hair,
+  Outfits: outfits,
   Villagers: villagers,
   Creatures: creatures,
   Things: things,

@@ -6,16 +6,16 @@ import { type DroppedItem, ItemObject } from '#src/objects/ItemObject';
 import { MobObject } from '#src/objects/MobObject';
 import { NpcObject } from '#src/objects/NpcObject';
 import { CharPawn } from '#src/pawns/avatar/CharPawn';
+import { HAIR_VARIANTS_PER_STYLE } from '#src/pawns/avatar/wardrobe/hairUnderCap';
 import { ItemPawn } from '#src/pawns/ItemPawn';
 import { NpcPawn } from '#src/pawns/npc/NpcPawn';
 
 /** The rows of the NPC table from here on are villagers. */
 export const FIRST_VILLAGER = 1000;
-const HAIR_VARIANTS = 5;
 
-/** Creatures, villagers and things need their tables. */
+/** Players, creatures, villagers and things need their tables. */
 export function whenTablesAreThere(callback: () => void): void {
-  GDM.get('list_npc', 'npc_chars', 'item_data', () => callback());
+  GDM.get('list_npc', 'npc_chars', 'item_data', 'char_motions', 'char_motiontypes', () => callback());
 }
 
 export function npcPawn(row: number, fields: Partial<NpcObject> = {}): NpcPawn {
@@ -31,7 +31,7 @@ export function npcPawn(row: number, fields: Partial<NpcObject> = {}): NpcPawn {
 /** The look is the number of all their clothes, and of their hairstyle. */
 export function playerPawn(look: number, fields: Partial<CharObject>, player = new CharObject()): CharPawn {
   const { Face, Hair, Body, Foot, Max } = AVTBODYPART;
-  const worn: Record<number, number> = { [Face]: 1, [Hair]: look * HAIR_VARIANTS, [Body]: look, [Foot]: 1 };
+  const worn: Record<number, number> = { [Face]: 1, [Hair]: look * HAIR_VARIANTS_PER_STYLE, [Body]: look, [Foot]: 1 };
   player.visParts = Array.from({ length: Max }, (_, slot) => ({ itemNo: worn[slot] ?? 0 }));
   Object.assign(player, { gender: 0 }, fields);
   player.pawn = new CharPawn(player);

@@ -6,7 +6,7 @@ import type { CharObject } from '../../objects/CharObject';
 import { ENDLESS, type MotionCallback, type MotionOptions, SkelAnimPawn } from '../SkelAnimPawn';
 import { AvatarMotions } from './AvatarMotions';
 import { AvatarRig } from './AvatarRig';
-import { FRAME_STEPS } from './avatarSteps';
+import { appear, FRAME_STEPS } from './avatarSteps';
 import { motionFile, motionRow } from './motionTables';
 import { CHAT_BALLOON_LIFT } from './overhead/ChatBalloon';
 import { Overhead } from './overhead/Overhead';
@@ -47,11 +47,8 @@ export class CharPawn extends SkelAnimPawn {
     this._initBlobShadow();
     if (!owner) return;
     this.rootObj.name = 'CHAR_????';
-    this.setGender(owner.gender, () => {
-      for (let slot = 0; slot < AVTBODYPART.Max; slot++) this.setModelPart(slot, owner.visParts?.[slot]?.itemNo ?? 0);
-    });
     owner.on('damage', this.#showDamage);
-    this.createNamePlate();
+    appear(this);
   }
 
   /** 0 for men, 1 for women; -1 until it is set. */
@@ -115,6 +112,7 @@ export class CharPawn extends SkelAnimPawn {
     callback?: MotionCallback | null,
     options?: MotionOptions,
   ): void {
+    // Here: somebody who rides takes the seat's pose instead of a stance.
     if (loop === ENDLESS) this.motions._lastLoopMotion = { motionIdx, timeScale };
     GDM.get('char_motiontypes', (types) => {
       super.playMotion(motionRow(types, motionIdx, this.weaponMotionType), timeScale, loop, callback, options);
@@ -212,6 +210,7 @@ export class CharPawn extends SkelAnimPawn {
   }
 
   override update(delta: number): void {
+    if (this._destroyed) return;
     super.update(delta);
     for (const step of FRAME_STEPS) step(this, delta);
   }

@@ -1,33 +1,49 @@
 /** What an avatar does, in order. Whatever rides on its body or shines on it adds a module and a line here. */
-import { Pawn } from '../Pawn';
+import { AVTBODYPART } from '../../constants/avatar';
 import type { CharPawn } from './CharPawn';
+import { takeTurn } from './takeTurn';
 import { fitHair } from './wardrobe/hairUnderCap';
 
-type Step = (pawn: CharPawn, delta: number) => void;
-
-/** Each frame, after the animators have posed the skeleton: first what bends the pose, then what follows it. */
-export const FRAME_STEPS: readonly Step[] = [keepStride, lookAtWhatLanded, moveOverhead];
+/** Each frame, after the animators have posed the skeleton and the root has turned. */
+export const FRAME_STEPS: readonly ((pawn: CharPawn, delta: number) => void)[] = [
+  appear,
+  keepStride,
+  // Here: what bends the pose (seats, the carried egg), then what follows it (a perched pet, wings, their dust).
+  lookAtWhatLanded,
+  // Here: what glows (halos, gem dust, shine).
+  moveOverhead,
+];
 
 /** Once after any number of changes to what is worn, shown or hidden. */
-const DRESSING_STEPS: readonly ((pawn: CharPawn) => void)[] = [fitHair];
+const DRESSING_STEPS: readonly ((pawn: CharPawn) => void)[] = [
+  fitHair,
+  // Here: what is built on worn meshes (wing beat, stealth, gem glow, grade glow, shine).
+];
 
-/** Milliseconds of a frame that all avatars together spend on those: a crowd that arrives takes turns. */
-const DRESSING_BUDGET_MS = 0.5;
-const dressing = { frame: -1, spentMs: 0 };
+/** Gives an owner its body and its plate: at once, or in its turn if a crowd has come with it. */
+export function appear(pawn: CharPawn): void {
+  if (pawn.owner && !pawn.nameTag) takeTurn(pawn, showOwner);
+}
+
+function showOwner(pawn: CharPawn): void {
+  const owner = pawn.owner!;
+  pawn.createNamePlate();
+  pawn.setGender(owner.gender, () => {
+    for (let slot = 0; slot < AVTBODYPART.Max; slot++) pawn.setModelPart(slot, owner.visParts?.[slot]?.itemNo ?? 0);
+  });
+}
 
 function keepStride({ motions }: CharPawn): void {
   motions.keepStride();
 }
 
 function lookAtWhatLanded(pawn: CharPawn): void {
-  if (!pawn.wardrobe.hasChanged) return;
-  if (dressing.frame !== Pawn.frame) Object.assign(dressing, { frame: Pawn.frame, spentMs: 0 });
-  // Neither the player nor a preview waits behind strangers.
-  if (dressing.spentMs > DRESSING_BUDGET_MS && pawn.owner?.type === 'char') return;
-  const start = performance.now();
+  if (pawn.wardrobe.hasChanged) takeTurn(pawn, finishDressing);
+}
+
+function finishDressing(pawn: CharPawn): void {
   pawn.wardrobe.hasChanged = false;
   for (const step of DRESSING_STEPS) step(pawn);
-  dressing.spentMs += performance.now() - start;
 }
 
 function moveOverhead({ overhead }: CharPawn, delta: number): void {

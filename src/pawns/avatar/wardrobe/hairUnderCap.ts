@@ -20,6 +20,8 @@ interface HairBase extends HairCut {
 
 /** By cap and hair mesh, for everybody and for good; null where the cap covers nothing. */
 const _hairCutCache = new Map<string, HairCut | null>();
+/** By cap and gender: measuring takes longer than cutting, and serves every style. */
+const coveredHeads = new Map<string, ReturnType<typeof measureHead>>();
 /** Of each mesh that has been fitted: how it came, and what it draws now. */
 const fitted = new WeakMap<WornMesh, { base: HairBase; shown: HairCut }>();
 
@@ -48,30 +50,27 @@ function _cutHairForHeadgear(pawn: CharPawn, hairMeshes: readonly WornMesh[], ca
   const frame = hairMeshes[0]?.parent;
   const headTop = pawn.skel?.dummies[DummyIndex.Cap];
   if (!frame || !headTop) return;
-  let cutter: ReturnType<typeof measureHead> | undefined;
   for (const mesh of hairMeshes) {
     const key = `${cap.id}|${mesh.geometry.path}`;
     if (!_hairCutCache.has(key)) {
       pawn.rootObj.updateMatrixWorld(true);
-      cutter ??= measureHead(frame, headTop, cap.meshes);
-      _hairCutCache.set(key, cutter(mesh));
+      const headKey = `${cap.id}|${pawn.gender}`;
+      if (!coveredHeads.has(headKey)) coveredHeads.set(headKey, measureHead(frame, headTop, cap.meshes));
+      const { coverage, centre, shell, radius } = coveredHeads.get(headKey)!;
+      const { positions, faces } = hairBase(mesh);
+      const toFrame = frame.matrixWorld.clone().invert().multiply(mesh.matrixWorld);
+      _hairCutCache.set(key, HairFit.cut(positions, faces, coverage, toFrame, centre, shell, radius));
     }
     setHairCut(mesh, _hairCutCache.get(key) ?? hairBase(mesh));
   }
 }
 
-/** Answers how to cut a mesh of hair on this head under this cap. */
+/** A skull and the cap on it, in the space of the head's bone. */
 function measureHead(frame: THREE.Object3D, headTop: THREE.Object3D, capMeshes: readonly WornMesh[]) {
-  const worldToFrame = frame.matrixWorld.clone().invert();
-  const top = new THREE.Vector3().setFromMatrixPosition(headTop.matrixWorld).applyMatrix4(worldToFrame);
+  const top = frame.worldToLocal(new THREE.Vector3().setFromMatrixPosition(headTop.matrixWorld));
   const centre = top.clone().multiplyScalar(SKULL_CENTRE_FRACTION);
   const shell = HairFit.prepareShell(HairFit.trianglesInFrame(capMeshes, frame), centre);
-  const coverage = HairFit.buildCoverage(shell, centre);
-  return (mesh: WornMesh) => {
-    const { positions, faces } = hairBase(mesh);
-    const toFrame = worldToFrame.clone().multiply(mesh.matrixWorld);
-    return HairFit.cut(positions, faces, coverage, toFrame, centre, shell, top.distanceTo(centre));
-  };
+  return { centre, radius: top.distanceTo(centre), shell, coverage: HairFit.buildCoverage(shell, centre) };
 }
 
 /** The mesh as it came. */

@@ -1,0 +1,22 @@
+import * as THREE from 'three';
+
+/** Draws as usual, but no call and no upload reaches the graphics card once the first frame has set everything up. */
+export function createRenderer(): { renderer: THREE.WebGLRenderer; stub(): void } {
+  const renderer = new THREE.WebGLRenderer();
+  renderer.setSize(1280, 720);
+  const context = renderer.getContext() as unknown as Record<string, unknown>;
+  return {
+    renderer,
+    stub() {
+      for (const name in context) {
+        if (
+          /^(draw[EA]|uniform|bind|vertexAttrib|useProgram|enable|disable|blend|depth|clear|active|cull|front|tex|buffer|pixelStore)/.test(
+            name,
+          )
+        ) {
+          context[name] = () => {};
+        }
+      }
+    },
+  };
+}
