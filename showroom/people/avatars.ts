@@ -1,9 +1,9 @@
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE, SET_VISUAL_FLAG } from '#src/constants/items';
+import { CharStats } from '#src/gamedata/character/CharStats';
 import { GAIT_SPEEDS } from '#src/pawns/avatar/AvatarMotions';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { HAIR_VARIANTS_PER_STYLE } from '#src/pawns/avatar/wardrobe/hairUnderCap';
-import { CharStats } from '#src/gamedata/character/CharStats';
 import { playerPawn } from '../props/extras';
 import type { Stage } from './Stage';
 
