@@ -145,6 +145,8 @@ export class _ZoneManager {
 
   /** Looks past those who hide. */
   _rayPickObjects(ray: THREE.Raycaster): THREE.Intersection | null {
+    // Drawing does this too, but not for who has come since, or while nothing is drawn.
+    for (const box of this.colObjects) box.updateWorldMatrix(true, false);
     for (const hit of ray.intersectObjects(this.colObjects, true)) {
       const owner = this._meshToObject(hit.object);
       if (!owner || !GC.isStealthHidden(owner)) return hit;
