@@ -36,6 +36,10 @@ export class NpcStats implements ActorStats {
     return this.#cell(NPC_DATA.RUN_SPEED);
   }
 
+  getWalkSpeed(): number {
+    return this.#cell(NPC_DATA.WALK_SPEED);
+  }
+
   getAttackDistance(): number {
     return this.#cell(NPC_DATA.ATK_DISTANCE) / 100;
   }

@@ -77,6 +77,9 @@ export function onMonster(spawn: ZoneEvents['spawn_mob'], { gn, player }: Sessio
   mob.clanWarOwner = spawn.clanWarOwner;
   if (spawn.clanWarName) mob.serverName = spawn.clanWarName;
   mob.stats = new NpcStats(mob, spawn.charIdx);
+  // A sighting tells no speed, and one that is met on its stroll shouldn't race to the end of it.
+  const speed = spawn.command === NETOBJCMD.MOVE ? mob.stats.getWalkSpeed() : mob.stats.getRunSpeed();
+  if (speed && !mob.isSummon) mob.moveSpeed = speed;
   mob.hp = spawn.hp;
   mob.maxHp = spawn.bossMaxHp || spawn.clanWarMaxHp || mob.stats.getMaxHp(spawn.isSummon);
   mob.bossRageSpeedPct = spawn.bossRage ? spawn.bossRageSpeedPct : 0;
