@@ -58,3 +58,8 @@ function advance(group: ReadonlySet<Player>, delta: number): void {
 function isStillIn(player: Player): boolean {
   return players.has(player) && !newcomers.has(player);
 }
+
+declare global {
+  var AnimationHandler: typeof import('./AnimationHandler').AnimationHandler;
+}
+globalThis.AnimationHandler = AnimationHandler;
