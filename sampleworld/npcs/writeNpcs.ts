@@ -1,6 +1,8 @@
+import * as THREE from 'three';
 import { MODEL_LIST_PATHS } from '#src/datamanagers/dataPaths';
 import { encodeMotion } from '../formats/encodeMotion';
 import { encodeSkeleton } from '../formats/encodeSkeleton';
+import { encodeTexture } from '../formats/encodeTexture';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import { NPC_LOOKS, paceOf } from '../tables/npcs';
 import { writeFiles } from '../writeFiles';
@@ -12,6 +14,7 @@ import { hopper } from './hopper';
 import { keepAboveGround } from './keepAboveGround';
 import { moth } from './moth';
 import type { Npc } from './Npc';
+import { portrait } from './portrait';
 import { undertow } from './undertow';
 import { villager } from './villager';
 
@@ -25,7 +28,7 @@ const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
   HEARTH: hearth,
 };
 
-/** Writes the bodies of villagers and creatures, each in a folder of its own, in the order of their skeletons. */
+/** Writes the bodies of villagers and creatures, each in a folder of its own, in the order of their skeletons; and the villagers' portraits. */
 export async function writeNpcs(folder: string): Promise<void> {
   const files: WorldFiles = new Map();
   const models = new ModelMaker(files, '3DDATA/NPC');
@@ -38,6 +41,11 @@ export async function writeNpcs(folder: string): Promise<void> {
     const skin = npc.shape();
     for (const [act, motion] of Object.entries(npc.acts)) {
       files.set(`${home}/${act}.QMO`, encodeMotion(keepAboveGround(motion, npc.rig, skin)));
+    }
+    if (!CREATURES[name]) {
+      const npcNo = NPC_LOOKS.characters.findIndex((each) => each?.skeletonIdx === index);
+      const head = new THREE.Vector3().setFromMatrixPosition(npc.rig.rest[npc.rig.number('b1_head')]);
+      files.set(`3DDATA/NPCFACE/${npcNo}.DDS`, encodeTexture(portrait(skin, head), 'DXT5', { mipmaps: false }));
     }
     models.model(index, [{ name: `${name}/${name}`, shape: () => skin, material: { forSkinning: true } }]);
   });

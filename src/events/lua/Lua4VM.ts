@@ -26,9 +26,15 @@ export class HostClosure {
   }
 }
 
+const { END, RETURN, CALL, CLOSURE, POP, GETLOCAL, SETLOCAL, GETGLOBAL, SETGLOBAL } = OPCODE;
+const { PUSHNIL, PUSHINT, PUSHSTRING, PUSHNUM, PUSHNEGNUM, PUSHNILJMP } = OPCODE;
+const { JMP, JMPNE, JMPEQ, JMPLT, JMPLE, JMPGT, JMPGE, JMPT, JMPF, JMPONT, JMPONF } = OPCODE;
+const OPCODE_MASK = (1 << OPCODE_BITS) - 1;
+const B_MASK = (1 << B_BITS) - 1;
+
 /** Instructions of one activation, and of all activations that one call from outside leads to. */
 const STEP_BUDGET = 2_000_000;
-export const TOTAL_STEP_BUDGET = 10_000_000;
+export const TOTAL_STEP_BUDGET = 6_000_000;
 const MAX_CALL_DEPTH = 200;
 /** The compiler never asks for more than 250 slots. */
 const MAX_STACK = 256;
@@ -79,87 +85,87 @@ export class Lua4VM {
     for (let budget = STEP_BUDGET; budget > 0 && this.steps < this.#lastStep; budget--) {
       this.steps++;
       if (stack.length > MAX_STACK) throw new Error(STACK_OVERFLOW);
-      const word = instructions[pc++] ?? OPCODE.END;
-      const opcode = word & ((1 << OPCODE_BITS) - 1);
+      const word = instructions[pc++] ?? END;
+      const opcode = word & OPCODE_MASK;
       const u = word >>> OPCODE_BITS;
       const s = u - SIGN_BIAS;
       const a = u >>> B_BITS;
-      const b = u & ((1 << B_BITS) - 1);
+      const b = u & B_MASK;
 
       switch (opcode) {
-        case OPCODE.END:
+        case END:
           return [];
-        case OPCODE.RETURN:
+        case RETURN:
           return stack.slice(u);
-        case OPCODE.CALL: {
+        case CALL: {
           const [callee, ...args] = stack.splice(a);
           stack.push(...resize(this.#call(callee, args, host).slice(), b));
           break;
         }
-        case OPCODE.PUSHNIL:
+        case PUSHNIL:
           resize(stack, stack.length + u);
           break;
-        case OPCODE.POP:
+        case POP:
           stack.length = Math.max(0, stack.length - u);
           break;
-        case OPCODE.PUSHINT:
+        case PUSHINT:
           stack.push(s);
           break;
-        case OPCODE.PUSHSTRING:
+        case PUSHSTRING:
           stack.push(constant(strings, u));
           break;
-        case OPCODE.PUSHNUM:
+        case PUSHNUM:
           stack.push(constant(numbers, u));
           break;
-        case OPCODE.PUSHNEGNUM:
+        case PUSHNEGNUM:
           stack.push(-constant(numbers, u));
           break;
-        case OPCODE.GETLOCAL:
+        case GETLOCAL:
           stack.push(stack[u]);
           break;
-        case OPCODE.GETGLOBAL:
+        case GETGLOBAL:
           stack.push(this.getGlobal(constant(strings, u)));
           break;
-        case OPCODE.SETLOCAL: {
+        case SETLOCAL: {
           const value = stack.pop();
           resize(stack, Math.max(stack.length, u + 1))[u] = value;
           break;
         }
-        case OPCODE.SETGLOBAL:
+        case SETGLOBAL:
           this.setGlobal(constant(strings, u), stack.pop());
           break;
-        case OPCODE.JMPNE:
-        case OPCODE.JMPEQ:
-        case OPCODE.JMPLT:
-        case OPCODE.JMPLE:
-        case OPCODE.JMPGT:
-        case OPCODE.JMPGE: {
+        case JMPNE:
+        case JMPEQ:
+        case JMPLT:
+        case JMPLE:
+        case JMPGT:
+        case JMPGE: {
           const right = stack.pop();
           if (compare(opcode, stack.pop(), right)) pc += s;
           break;
         }
-        case OPCODE.JMPT:
+        case JMPT:
           if (stack.pop() !== undefined) pc += s;
           break;
-        case OPCODE.JMPF:
+        case JMPF:
           if (stack.pop() === undefined) pc += s;
           break;
-        case OPCODE.JMPONT:
+        case JMPONT:
           if (stack.at(-1) !== undefined) pc += s;
           else stack.pop();
           break;
-        case OPCODE.JMPONF:
+        case JMPONF:
           if (stack.at(-1) === undefined) pc += s;
           else stack.pop();
           break;
-        case OPCODE.JMP:
+        case JMP:
           pc += s;
           break;
-        case OPCODE.PUSHNILJMP:
+        case PUSHNILJMP:
           stack.push(undefined);
           pc++;
           break;
-        case OPCODE.CLOSURE:
+        case CLOSURE:
           stack.push(new LuaClosure(constant(functions, a), stack.splice(Math.max(0, stack.length - b))));
           break;
         default:
@@ -187,12 +193,12 @@ function constant<T>(constants: readonly T[], index: number): T {
 
 /** Only two numbers or two strings have an order; of any other pair neither comes first. */
 function compare(opcode: number, x: LuaValue, y: LuaValue): boolean {
-  if (opcode === OPCODE.JMPEQ) return x === y;
-  if (opcode === OPCODE.JMPNE) return x !== y;
+  if (opcode === JMPEQ) return x === y;
+  if (opcode === JMPNE) return x !== y;
   if (!isOrdered(x) || !isOrdered(y) || typeof x !== typeof y) return false;
-  if (opcode === OPCODE.JMPLT) return x < y;
-  if (opcode === OPCODE.JMPLE) return x <= y;
-  return opcode === OPCODE.JMPGT ? x > y : x >= y;
+  if (opcode === JMPLT) return x < y;
+  if (opcode === JMPLE) return x <= y;
+  return opcode === JMPGT ? x > y : x >= y;
 }
 
 const isOrdered = (value: LuaValue): value is number | string => typeof value === 'number' || typeof value === 'string';

@@ -45,6 +45,7 @@ export class Conversation extends EventEmitter implements Talk {
 
   /** Up to the next page, or to the end. */
   #goOn(): void {
+    this.#lua.renewBudget();
     try {
       while (this.#answer(this.#state.exec()));
     } catch (error) {

@@ -12,8 +12,8 @@ import type { LuaValue } from '#src/events/lua/Lua4VM';
 
 /** Of the base library. Nothing that is left loads code, writes anywhere, or can run long in a single step. */
 const TAKEN_AWAY = ['collectgarbage', 'dofile', 'load', 'loadfile', 'print', 'pcall', 'xpcall', 'setmetatable'];
-/** Instructions of one run or call. */
-const STEP_BUDGET = 200_000;
+/** Instructions until the budget is renewed. */
+const STEP_BUDGET = 50_000;
 /** A text that doubles itself would fill the memory in thirty steps. */
 const MAX_TEXT_LENGTH = 4096;
 
@@ -22,7 +22,7 @@ const encode = (text: string): Uint8Array => core.to_luastring(text);
 /** A script with its globals. It reaches nothing but the functions that it is given. */
 export class LuaSource {
   readonly #state = aux.luaL_newstate();
-  #stepsLeft = 0;
+  #stepsLeft = STEP_BUDGET;
 
   /** Compiles and runs the text; throws what goes wrong, as `call` does. */
   constructor(source: string) {
@@ -41,11 +41,22 @@ export class LuaSource {
     this.#run([]);
   }
 
+  /** All calls share one budget, so that many short ones add up too. */
+  renewBudget(): void {
+    this.#stepsLeft = STEP_BUDGET;
+  }
+
   setGlobal(name: string, hostFunction: (...args: LuaValue[]) => LuaValue[]): void {
     lua.lua_pushjsfunction(this.#state, () => {
-      const results = hostFunction(...this.#takeStack());
-      for (const result of results) this.#push(result);
-      return results.length;
+      try {
+        const results = hostFunction(...this.#takeStack());
+        for (const result of results) this.#push(result);
+        return results.length;
+      } catch (error) {
+        // The interpreter would drop the message.
+        this.#push(`${name}: ${(error as Error).message}`);
+        return lua.lua_error(this.#state);
+      }
     });
     lua.lua_setglobal(this.#state, encode(name));
   }
@@ -58,7 +69,6 @@ export class LuaSource {
 
   /** Calls the function that lies on the stack. */
   #run(args: LuaValue[]): LuaValue[] {
-    this.#stepsLeft = STEP_BUDGET;
     for (const each of args) this.#push(each);
     this.#throwUnlessOk(lua.lua_pcall(this.#state, args.length, lua.LUA_MULTRET, 0));
     return this.#takeStack();
