@@ -45,7 +45,8 @@ function testFlat(conditions: QuestCondition[], { quests, vars: own }: QuestData
     } else if (condition.type === CONDITIONS.QUEST_SWITCH) {
       if (((own!.switches[condition.id! >> 3] >> (condition.id! & 7)) & 1) !== condition.op) return false;
     } else if (condition.type === CONDITIONS.QUEST_VAR) {
-      for (const { varType, varNo, value } of condition.vars!) if ((varType ? own!.episode : questVars!)[varNo] < value) return false;
+      for (const { varType, varNo, value } of condition.vars!)
+        if ((varType ? own!.episode : questVars!)[varNo] < value) return false;
     } else if (condition.type === CONDITIONS.ABILITY) {
       for (const { value } of condition.abils!) if (LEVEL < value) return false;
     }

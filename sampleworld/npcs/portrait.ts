@@ -8,8 +8,8 @@ const SIZE = 256;
 const FINE = 2;
 const SIDE = SIZE * FINE;
 /** Metres: what the picture spans, and how far above the head's joint its middle lies. */
-const SPAN = 0.62;
-const LIFT = 0.13;
+const SPAN = 0.56;
+const LIFT = 0.145;
 /** Radians. The sitter looks towards the words beside the picture. */
 const TURN = 0.38;
 

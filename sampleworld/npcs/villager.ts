@@ -146,7 +146,7 @@ const VILLAGERS: Readonly<Record<string, Villager>> = {
   WATCHER: {
     gender: 'male',
     face: { iris: 'irisBlue', brows: 'wheat', open: 1.25, smile: 0.4, nose: 1.3, stern: 0, freckles: true },
-    hair: 3,
+    hair: 2,
     body: {
       shirt: 'sand',
       vest: 'moss',

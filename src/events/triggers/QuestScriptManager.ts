@@ -70,14 +70,15 @@ export class QuestScriptManager extends TriggerIndex {
     let isUnavailable = false;
     for (const trigger of triggers) {
       const { requiresQuestID } = trigger;
-      // One offer that passes settles all the others.
-      const matters = requiresQuestID === undefined ? !isNew : log.findQuestByID(requiresQuestID) >= 0;
-      if (!matters || this._offersHeldQuest(trigger)) continue;
-      const passes = this.#passingLink(trigger) !== null;
-      if (requiresQuestID !== undefined && passes) return 'complete';
-      if (requiresQuestID !== undefined) isInProgress = true;
-      else if (passes) isNew = true;
-      else isUnavailable = true;
+      if (requiresQuestID !== undefined) {
+        if (log.findQuestByID(requiresQuestID) < 0 || this._offersHeldQuest(trigger)) continue;
+        if (this.#passingLink(trigger)) return 'complete';
+        isInProgress = true;
+      } else if (!isNew) {
+        // Most triggers are offers: nothing is asked about one that could no longer change the answer.
+        if (this.#passingLink(trigger)) isNew = !this._offersHeldQuest(trigger);
+        else isUnavailable ||= !this._offersHeldQuest(trigger);
+      }
     }
     if (isNew) return 'new';
     if (isInProgress) return 'inprogress';

@@ -52,12 +52,14 @@ const JOBS_PER_CLASS = 12;
 
 /** Whether all conditions hold; those behind one that fails aren't looked at. */
 export function _checkTrigger(param: QuestParam, trigger: { name: string; conditions: QuestCondition[] }): boolean {
-  if (qsdConsole.enabled) {
-    const check = (each: QuestCondition) => inGroup(`Condition ${each.type}`, () => _checkCond(param, each));
-    return inGroup(`Trigger ${trigger.name}`, () => trigger.conditions.every(check));
-  }
+  if (qsdConsole.enabled) return checkAloud(param, trigger.name, trigger.conditions);
   for (const condition of trigger.conditions) if (!_checkCond(param, condition)) return false;
   return true;
+}
+
+function checkAloud(param: QuestParam, name: string, conditions: QuestCondition[]): boolean {
+  const check = (each: QuestCondition) => inGroup(`Condition ${each.type}`, () => _checkCond(param, each));
+  return inGroup(`Trigger ${name}`, () => conditions.every(check));
 }
 
 function inGroup(title: string, check: () => boolean): boolean {
@@ -75,11 +77,16 @@ function _checkCond(param: QuestParam, condition: QuestCondition): boolean {
       return selectQuest(param, condition.questID);
     case CONDITIONS.QUEST_DATA:
     case CONDITIONS.QUEST_VAR:
-      return (condition.vars ?? []).every((is) => _checkQuestVar(param, is.varType, is.varNo, is.value, is.op));
+      for (const is of condition.vars ?? [])
+        if (!_checkQuestVar(param, is.varType, is.varNo, is.value, is.op)) return false;
+      return true;
     case CONDITIONS.ABILITY:
-      return (condition.abils ?? []).every((is) => _checkAbility(who, is.type, is.value, is.op));
+      for (const is of condition.abils ?? []) if (!_checkAbility(who, is.type, is.value, is.op)) return false;
+      return true;
     case CONDITIONS.QUEST_ITEMS:
-      return (condition.items ?? []).every((is) => _checkQuestItem(param, is.itemSn, is.where, is.count, is.op));
+      for (const is of condition.items ?? [])
+        if (!_checkQuestItem(param, is.itemSn, is.where, is.count, is.op)) return false;
+      return true;
     case CONDITIONS.PARTY:
       return _checkParty(param, condition.isLeader, condition.level, condition.reverse);
     case CONDITIONS.SKILL:

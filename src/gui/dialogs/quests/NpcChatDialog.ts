@@ -1,6 +1,7 @@
 import './npcchat.css';
 import type { Talk } from '#src/events/talks/types';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
+import { isTextField } from '#src/platform/isTextField';
 import { Dialog } from '../../widgets/Dialog';
 
 ui.loadTemplateFile('npcchat');
@@ -90,9 +91,6 @@ export class NpcChatDialog extends Dialog {
 
 /** One press answers one talk, even if it uncovers another. */
 const answered = new WeakSet<KeyboardEvent>();
-
-const isTextField = (target: EventTarget | null): boolean =>
-  target instanceof HTMLElement && (target.matches('input, textarea') || target.isContentEditable);
 
 declare global {
   interface UI {

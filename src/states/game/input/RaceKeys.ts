@@ -1,5 +1,6 @@
 import { EPSILON } from '#src/constants/units';
 import type { GroundPoint } from '#src/maps/types';
+import { isTextField } from '#src/platform/isTextField';
 import type { StickVector } from '#src/types/StickVector';
 
 // W, A, S and D
@@ -45,8 +46,4 @@ export function trackDirection(): GroundPoint | null {
 function unit(x: number, y: number): GroundPoint | null {
   const length = Math.hypot(x, y);
   return length < EPSILON ? null : { x: x / length, y: y / length };
-}
-
-function isTextField(target: EventTarget | null): boolean {
-  return target instanceof HTMLElement && (target.matches('input, textarea') || target.isContentEditable);
 }
