@@ -17,6 +17,8 @@ import { createRenderer } from './createRenderer';
 import type { Comparison, Measurement } from './measure';
 
 const STEP = 1 / 60;
+/** Who is there before: the game's shaders are built behind the load screen. */
+const REGULARS = 3;
 const IN_A_ROW = 15;
 /** Metres between neighbours, and that each goes in a second. */
 const BETWEEN = 2;
@@ -64,8 +66,8 @@ function arrive(): void {
   crowd.push(pawn);
 }
 
-function dismiss(): void {
-  for (const pawn of crowd.splice(0)) {
+function dismiss(staying = 0): void {
+  for (const pawn of crowd.splice(staying)) {
     pawn.rootObj.removeFromParent();
     pawn.destroy();
   }
@@ -139,13 +141,13 @@ export default [
     limit: 3,
     async measure() {
       const { stub } = openSquare();
-      // Somebody has been here before: the game's shaders are built behind the load screen.
-      await letArrive(3);
+      await letArrive(REGULARS);
       stub();
       // The middle of three crowds, each with hair that nobody has worn: one hiccup of the machine decides nothing.
       const ratios: number[] = [];
       while (ratios.length < 3) {
-        dismiss();
+        dismiss(REGULARS);
+        await timeFrame();
         const worst = Math.max(...(await letArrive(60)));
         const usual: number[] = [];
         while (usual.length < 60) usual.push(await timeFrame());
@@ -159,9 +161,9 @@ export default [
     limit: 1,
     async prepare() {
       const { renderer, stub } = openSquare();
-      await letArrive(3);
+      await letArrive(REGULARS);
       stub();
-      await letArrive(197);
+      await letArrive(200 - REGULARS);
       const copies = crowd.map(bareCopy);
       const bare = new THREE.Scene().add(...lights(), ...copies.map(({ root }) => root));
       const other = () => {

@@ -9,6 +9,8 @@ import type { Stage } from './Stage';
 
 /** The styles after these are the same cuts in other colours. */
 const CUTS = 7;
+/** Of a row's length, what stays free on its left for the buttons. */
+const BENCH_ROOM = 0.22;
 const GENDERS = { Men: 0, Women: 1 };
 const LANTERN_DRESS = 1 | SET_VISUAL_FLAG;
 /** Weapons that leave a hand for a shield. */
@@ -52,7 +54,10 @@ export function hair(stage: Stage): void {
   const pawns = Array.from({ length: CUTS }, (_, i) => dress('', i, { Body: 1, Foot: 1 }));
   lineUp(stage, pawns, 0.66);
   stage.choices('Headgear', Object.fromEntries(itemsOf(ITEMTYPE.HELMET, 'None')), (cap) => {
-    for (const pawn of pawns) pawn.setModelPart(AVTBODYPART.Cap, cap);
+    for (const pawn of pawns) {
+      pawn.owner!.visParts![AVTBODYPART.Cap].itemNo = cap;
+      pawn.setModelPart(AVTBODYPART.Cap, cap);
+    }
   });
 }
 
@@ -68,7 +73,7 @@ export function outfits(stage: Stage): void {
   }).map(([name, worn], i) => dress(name, i, worn));
   lineUp(stage, pawns, 1.3);
   stage.choices('Voice', { Speak: null }, () => {
-    for (const pawn of pawns) pawn.showChatBalloon(`They call me the ${pawn.owner!.name}.`);
+    for (const pawn of pawns) pawn.showChatBalloon('Good morning!');
   });
 }
 
@@ -89,10 +94,11 @@ function dress(name: string, number: number, worn: Worn): CharPawn {
 /** So many metres apart; those of a second row stand in the gaps. */
 function lineUp(stage: Stage, pawns: readonly CharPawn[], between: number, rows = 1): void {
   const step = between / rows;
+  const spare = pawns.length * step * BENCH_ROOM;
   pawns.forEach((pawn, i) => {
-    stage.add(pawn, (i - (pawns.length - 1) / 2) * step, (i % rows) * 3 * between);
+    stage.add(pawn, (i - (pawns.length - 1) / 2) * step + spare / 2, (i % rows) * 3 * between);
   });
-  stage.frame(pawns.length * step, 1.2);
+  stage.frame(pawns.length * step + spare, 1.2);
   stage.choices('Gender', GENDERS, (gender) => {
     for (const pawn of pawns) pawn.setGender(gender);
   });

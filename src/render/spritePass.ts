@@ -35,7 +35,8 @@ export function _renderSprites(): void {
 }
 
 function collectTree(node: THREE.Object3D, mode: PlateMode): void {
-  if (!node.visible) return;
+  // Bones are most of a figure's nodes, and no such sprite hangs on one.
+  if (!node.visible || node.type === 'Bone') return;
   if (node.type === 'OrthoSprite') _collectSprite(node as ScreenSprite, mode);
   const { children } = node;
   for (let i = 0; i < children.length; i++) collectTree(children[i], mode);

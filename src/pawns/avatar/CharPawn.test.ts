@@ -196,7 +196,9 @@ describe('the skeleton', () => {
   });
 
   test('of somebody who arrives riding is dressed all the same', async () => {
-    const pawn = spawn({ Cap: 1 });
+    const pawn = new CharPawn();
+    pawns.push(pawn);
+    pawn.setGender(0, () => pawn.setModelPart(Cap, 1));
     pawn._setRiderSkeleton(true);
     await land();
     expect(pawn.skel!.dummies.map(({ name }) => name).slice(6, 8)).toEqual(['p_06', 'a_cart01']);

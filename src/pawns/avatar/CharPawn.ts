@@ -48,6 +48,8 @@ export class CharPawn extends SkelAnimPawn {
     if (!owner) return;
     this.rootObj.name = 'CHAR_????';
     owner.on('damage', this.#showDamage);
+    // A motion may be asked for before the body is there.
+    this.setWeaponMotionType(owner.visParts?.[AVTBODYPART.Weapon]?.itemNo);
     appear(this);
   }
 

@@ -28,8 +28,11 @@ export function appear(pawn: CharPawn): void {
 function showOwner(pawn: CharPawn): void {
   const owner = pawn.owner!;
   pawn.createNamePlate();
-  pawn.setGender(owner.gender, () => {
-    for (let slot = 0; slot < AVTBODYPART.Max; slot++) pawn.setModelPart(slot, owner.visParts?.[slot]?.itemNo ?? 0);
+  if (pawn.gender < 0) pawn.setGender(owner.gender);
+  pawn._waitSkeleton(() => {
+    // Backwards: the cap decides which model of the hair is fetched.
+    for (let slot = AVTBODYPART.Max - 1; slot >= 0; slot--)
+      pawn.setModelPart(slot, owner.visParts?.[slot]?.itemNo ?? 0);
   });
 }
 

@@ -38,6 +38,7 @@ function sampleFiles(): Files {
 export function openWardrobe(changes: Files = {}) {
   sample ??= sampleFiles();
   const world = openWorld({ ...sample, ...changes });
+  Object.assign(globalThis, { SoundEvents: { motionEvent() {} } });
   for (const key of keysOf(MODEL_LIST_PATHS)) GDM.register(key, ModelListManager, MODEL_LIST_PATHS[key]);
   for (const key of keysOf(SKELETON_PATHS)) GDM.register(key, SkeletonData, SKELETON_PATHS[key]);
   for (const key of ['char_motiontypes', 'char_motions'] as const) GDM.register(key, DataTable, TABLE_PATHS[key]);
