@@ -30,7 +30,6 @@ const NAMED_ONLY = [
   'EventState',
   'Rankings',
   'PetEmotes PetCosmetics LottoData LuckySpinData SlotMachineData InviteData PetShop',
-  'WebGPUSwitch',
   'DataDownload CombatFx',
 ]
   .join(' ')

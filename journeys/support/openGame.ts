@@ -1,6 +1,7 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
 import { type Host, type HostOptions, startHost } from '#host/startHost';
 import { BROWSER_FLAGS, findBrowser } from '../../tools/browser.mjs';
+import { watchMaterials } from './watchMaterials';
 
 /** Browsers report every 404 as an error: of small textures, which most hosts lack, and of a bare page's icon. */
 const OPTIONAL_FILE = /\/(_bundle\/texture-low|favicon\.ico)$/;
@@ -26,14 +27,19 @@ export interface GameOptions extends HostOptions {
  * A host on a free port, and a browser with its page open: `const { page, errors } = await openGame()`. It plays the
  * sources; with `production`, the built client, which the first such journey builds if its sources have changed.
  * That one starts several times as fast, and takes a state too: `{ production: true, config: { state: 'empty' } }`.
+ *
+ * It stays on WebGL without trying the other renderer, unless `config.webgl` is false. Closing it fails if a page has
+ * held a material that the other one can't draw.
  */
 export async function openGame({ path = '/', browser: context, ...options }: GameOptions = {}): Promise<Game> {
   const launch = chromium.launch({ executablePath: findBrowser(), args: BROWSER_FLAGS });
-  const [browser, host] = await Promise.all([launch, startHost(options)]).catch(async (error) => {
+  const config = { webgl: true, ...options.config };
+  const [browser, host] = await Promise.all([launch, startHost({ ...options, config })]).catch(async (error) => {
     await (await launch).close();
     throw error;
   });
   const errors: string[] = [];
+  const unported = new Set<string>();
 
   async function newPage(to = path): Promise<Page> {
     const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, ...context });
@@ -42,6 +48,7 @@ export async function openGame({ path = '/', browser: context, ...options }: Gam
       const { url } = line.location();
       if (line.type() === 'error' && !OPTIONAL_FILE.test(url)) errors.push(`${line.text()} (${url})`);
     });
+    await watchMaterials(page, unported);
     await page.goto(host.url + to);
     return page;
   }
@@ -49,6 +56,7 @@ export async function openGame({ path = '/', browser: context, ...options }: Gam
   async function close(): Promise<void> {
     await browser.close();
     await host.close();
+    if (unported.size > 0) throw new Error(`${[...unported].join('; ')}: see src/render/webgpu/README.md`);
   }
 
   try {

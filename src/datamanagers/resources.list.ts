@@ -2,7 +2,9 @@
 import './ShaderManager';
 import './TextureManager';
 import '../loaders/textures/LowTextures';
+import '../render/webgpu/switch/WebGPUSwitch';
 import '../loaders/textures/prepareLowTextures';
+import '../render/webgpu/switch/chooseRenderer';
 import './ModelListManager';
 import './LightmapManager';
 import './MorphAnimManager';

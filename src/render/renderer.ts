@@ -1,6 +1,7 @@
 import { createWebGLRenderer, type SceneRenderer } from '../platform/scene/SceneRenderer';
 import { fatalNoWebGL } from './fatalNoWebGL';
 import { isAppleMobile } from './isAppleMobile';
+import { messageOf } from './messageOf';
 
 declare global {
   /** Phones and tablets that get a smaller memory budget. */
@@ -53,8 +54,4 @@ function startRenderer(): SceneRenderer {
   } catch (error) {
     return fatalNoWebGL(`The renderer failed to start (${messageOf(error)}).`);
   }
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }

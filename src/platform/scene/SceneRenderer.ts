@@ -20,6 +20,11 @@ export interface SceneRenderer
   > {
   /** Only the WebGL renderer has one. */
   getContext?(): WebGLRenderingContext | WebGL2RenderingContext;
+  /** These three only the WebGPU renderer has. It shows its frames on a canvas of its own, behind `domElement`. */
+  readonly isWebGPU?: boolean;
+  readonly presentCanvas?: HTMLCanvasElement;
+  /** Makes it record the still parts of every chunk anew. */
+  invalidateBundles?(): void;
   /** Whether DXT textures go to the graphics card as they are. */
   supportsCompressedTextureS3TC(): boolean;
   supportsBlendMinMax(): boolean;

@@ -24,6 +24,8 @@ declare module 'three/src/core/Object3D.js' {
     __colBounds?: Box3 | number;
     /** It moves by itself, so it can't be merged with its neighbours. */
     __tbAnimated?: boolean;
+    /** A merged mesh draws it; what hangs on it is drawn as ever. */
+    __tbMergedAway?: boolean;
     /** On a model's root: what plays on its parts. */
     __animators?: Playing[];
     __effects?: (Playing & { dispose(): void })[];

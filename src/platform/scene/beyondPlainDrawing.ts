@@ -1,0 +1,37 @@
+import * as THREE from 'three';
+import type { Drawable } from './drawRules';
+import { LitMaterial } from './LitMaterial';
+import { SceneShaderMaterial } from './SceneShaderMaterial';
+
+/** Each is off until somebody sets it, and then changes the library's program or its way to draw. */
+const NODE_SWITCHES = ['isInstancedMesh', 'isBatchedMesh', 'isLineLoop', 'morphTargetInfluences'];
+const MATERIAL_SWITCHES = [
+  ...['alphaMap', 'aoMap', 'bumpMap', 'displacementMap', 'emissiveMap', 'envMap', 'lightMap', 'normalMap'],
+  ...[
+    'specularMap',
+    'alphaHash',
+    'alphaToCoverage',
+    'clippingPlanes',
+    'flatShading',
+    'premultipliedAlpha',
+    'stencilWrite',
+  ],
+  'isLineDashedMaterial',
+];
+
+const KNOWN_PROGRAM_CHANGES = [THREE.Material, LitMaterial, SceneShaderMaterial].map(
+  ({ prototype }) => prototype.onBeforeCompile,
+);
+
+/** The name of what a node asks of the library beyond one geometry in a colour and a map, if it asks anything. */
+export function beyondPlainDrawing(node: Drawable): string | undefined {
+  const { material } = node;
+  if (Array.isArray(material)) return 'a list of materials';
+  if (!KNOWN_PROGRAM_CHANGES.includes(material.onBeforeCompile)) return 'onBeforeCompile';
+  if (material.onBeforeRender !== THREE.Material.prototype.onBeforeRender) return 'onBeforeRender';
+  if (node.onBeforeRender !== THREE.Object3D.prototype.onBeforeRender) return 'onBeforeRender';
+  return (
+    NODE_SWITCHES.find((name) => Reflect.get(node, name)) ??
+    MATERIAL_SWITCHES.find((name) => Reflect.get(material, name))
+  );
+}

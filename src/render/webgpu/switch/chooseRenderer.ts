@@ -1,0 +1,3 @@
+import { whenSession } from '#src/loaders/transfer/whenSession';
+
+whenSession(() => WebGPUSwitch.auto());
