@@ -1,4 +1,5 @@
 import { IconTable } from './IconTable';
+import { sparkle } from './painting/layers';
 import * as clothes from './pictures/clothes';
 import * as goods from './pictures/goods';
 import * as signs from './pictures/signs';
@@ -6,10 +7,11 @@ import * as weapons from './pictures/weapons';
 
 /** What lies behind each family of items, so that a bag can be read by its colours. */
 const WORN = 'silver';
-const ARMS = 'russet';
+const ARMS = 'irisBlue';
 const USED = 'pine';
 const PRECIOUS = 'heather';
 const STUFF = 'earth';
+const CART = 'moss';
 const QUEST = 'gold';
 
 /** The picture of each item, by its name. A new line goes at the end, so that all others keep their cells. */
@@ -66,9 +68,9 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   'Lead Shot': [STUFF, goods.shot],
   'Clay Shell': [STUFF, goods.clayShell],
   "Ondra's Letter": [QUEST, goods.letter],
-  'Cart Frame': ['lake', goods.cartFrame],
-  'Tea Kettle Engine': ['lake', goods.kettle],
-  'Mill Wheels': ['lake', goods.wheel],
+  'Cart Frame': [CART, goods.cartFrame],
+  'Tea Kettle Engine': [CART, goods.kettle],
+  'Mill Wheels': [CART, goods.wheel],
   'Lantern Feast Dress': [PRECIOUS, clothes.lanternDress],
   'Reed Circlet': [WORN, clothes.circlet],
   "Warden's Helm": [WORN, clothes.helm],
@@ -78,4 +80,5 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   "Ansel's Answer": [QUEST, goods.scroll],
   Glowcap: [QUEST, goods.mushroom('frost')],
   'Lamp Prism': [QUEST, goods.prism],
+  "Lantern Bride's Gown": [PRECIOUS, [clothes.lanternDress, sparkle(80, 62, 15, 'snow'), sparkle(20, 76, 11, 'snow')]],
 });

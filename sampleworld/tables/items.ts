@@ -239,9 +239,11 @@ const RIDE_PARTS = `
 `;
 
 const SETS = `
-  no  NAME                 TYPE  GENDER  STANDARD_PRICE  WEIGHT  QUALITY
-  1   Lantern Feast Dress  181   0       1200            6       20
+  no  NAME                  TYPE  GENDER  STANDARD_PRICE  WEIGHT  QUALITY
+  1   Lantern Feast Dress   181   0       1200            6       20
       "Worn on the one night when the lake is full of lights."
+  2   Lantern Bride's Gown  181   2       3000            6       30
+      "The same cut, and a promise sewn into the hem."
 `;
 
 /** A tier word, a class, a condition of use, or that it can't be traded, dropped or stored. */

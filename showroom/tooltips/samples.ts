@@ -28,6 +28,7 @@ export const tellingItems = (): Record<string, DescribedItem> => ({
   soldiers: piece(ARMOR, 3, { refine: 9 * 16, socketed: true, gem: 311 }),
   bound: piece(BACK, 2),
   costume: piece(SET, 1),
+  women: piece(SET, 2),
   stack: piece(NATURAL, 11, { quantity: 999 }),
   'half full': piece(RIDE_PART, 2, { lifespan: 50 }),
 });

@@ -160,6 +160,7 @@ export interface Figures {
   maxHp: number;
   attack: number;
   defense: number;
+  magicDefense: number;
   accuracy: number;
   dodge: number;
   /** Of 700. */

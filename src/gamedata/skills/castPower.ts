@@ -1,3 +1,5 @@
+import { ABILTYPE } from '../character/ABILTYPE';
+import type { McStats } from '../character/McStats';
 import { SKILL_BUFF_POWER_DIVISOR, SKILL_HEAL_SCALE } from './skillRules';
 
 /** Heal and buff power that add nothing yet. */
@@ -20,4 +22,9 @@ export function buffPowerBonus(skillIdx: number, stat: number, buffPower: number
   const own = OWN_DIVISORS.find(({ from, to, stats }) => skillIdx >= from && skillIdx <= to && stats.includes(stat));
   const divisor = own?.divisor ?? SKILL_BUFF_POWER_DIVISOR[stat];
   return divisor ? Math.trunc(Math.max(0, buffPower - NEUTRAL_POWER) / divisor) : 0;
+}
+
+/** Who has no heal or buff power of their own casts by their intelligence. */
+export function powerOrIntelligence(power: number, stats: Pick<McStats, '_eff' | 'int'>): number {
+  return power > 0 ? power : Math.floor(stats._eff(stats.int ?? 0, ABILTYPE.INT));
 }

@@ -6,6 +6,7 @@ import { ItemDataManager } from '../../datamanagers/ItemDataManager';
 import { SkillDataManager } from '../../datamanagers/SkillDataManager';
 import {
   GEM_DATA,
+  GRADE_COL,
   NATURAL_DATA,
   NPC_DATA,
   SET_DATA,
@@ -24,6 +25,7 @@ interface Tables {
   skills?: Rows;
   monsters?: Rows;
   statuses?: Rows;
+  grades?: Rows;
 }
 
 const ITEM_COLUMNS: Readonly<Record<number, Readonly<Record<string, number>>>> = {
@@ -40,7 +42,7 @@ const tableOf = (columns: Readonly<Record<string, number>>, rows: Rows): DataTab
   new DataTable(new BinaryReader(encodeDataTable(layOut(columns, rows)).buffer), 'TEST.STB');
 
 /** Stands in for the shared data: these tables are loaded, others aren't. */
-export function serveTables({ items, skills, monsters, statuses }: Tables): void {
+export function serveTables({ items, skills, monsters, statuses, grades }: Tables): void {
   const data: Record<string, unknown> = {};
   if (items) {
     const all = new ItemDataManager();
@@ -53,5 +55,6 @@ export function serveTables({ items, skills, monsters, statuses }: Tables): void
   if (skills) data.skill_data = Object.assign(new SkillDataManager(), { data: tableOf(SKILL_TABLE, skills), strings });
   if (monsters) data.list_npc = tableOf(NPC_DATA, monsters);
   if (statuses) data.list_status = tableOf(STATUS, statuses);
+  if (grades) data.list_grade = tableOf(GRADE_COL, grades);
   vi.stubGlobal('GDM', { getNow: (key: string) => data[key], getIfLoaded: (key: string) => data[key] ?? null });
 }

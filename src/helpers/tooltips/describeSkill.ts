@@ -1,11 +1,11 @@
 import { SkillBook } from '../../gamedata/bag/SkillBook';
-import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
 import { NpcStats } from '../../gamedata/character/NpcStats';
 import { PvmPolicy } from '../../gamedata/combat/PvmPolicy';
 import type { SkillTable } from '../../gamedata/skills/learning';
+import { dealsDamage, type SkillPower, skillDamage, skillPower } from '../../gamedata/skills/skillDamage';
 import { partyCharmRow } from '../../gamedata/skills/skillRows';
 import { SKILL_ACTION_TYPE } from '../../gamedata/skills/skillRules';
-import { SKILL, SKILL_TABLE } from '../../loaders/columns';
+import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { _cell, _row, block, type Markup, metres, section } from './markup';
@@ -14,18 +14,7 @@ import { _skillRequirementsHtml, kindLine } from './skillGates';
 
 type Cells = readonly number[];
 
-interface SkillPower {
-  power: number;
-  attack: number;
-  magic: boolean;
-}
-
-/** The formulas that deal damage, and whether each is magical. */
-const IS_MAGIC_FORMULA: Readonly<Record<number, boolean>> = { 1: false, 2: true, 3: false, 4: true };
-
 const COOLDOWN_STEPS_PER_SECOND = 5;
-/** What the caster's level against the target's can do to the damage. */
-const LEVEL_FACTOR = { least: 0.5, most: 2 };
 
 /** The lines of a skill's tooltip in their order, down to its description. */
 export function describeSkill(table: SkillTable, skillIdx: number, ownRow: readonly string[]): Markup {
@@ -59,8 +48,7 @@ function _skillStatsHtml(cells: Cells): Markup {
 }
 
 function _skillDamageHtml(cells: Cells): Markup {
-  const magic = IS_MAGIC_FORMULA[cells[SKILL_TABLE.FORMULA]];
-  const cast = magic === undefined ? null : _skillPower(cells, magic);
+  const cast = _skillPower(cells);
   if (!cast || !(cast.power > 0)) return null;
   const target = MC?.target?.object;
   const damage = target ? meanDamage(cast, target) : null;
@@ -71,21 +59,15 @@ function _skillDamageHtml(cells: Cells): Markup {
   );
 }
 
-function _skillPower(cells: Cells, magic: boolean): SkillPower | null {
+function _skillPower(cells: Cells): SkillPower | null {
   const stats = MC?.stats;
-  if (!stats) return null;
-  const attack = magic ? stats.getMagicAttack() : stats.getAttack();
-  const attribute = magic ? stats._eff(stats.int, ABILTYPE.INT) : stats._eff(stats.sen, ABILTYPE.SEN);
-  return { power: cells[SKILL.ATTACK_POWER] + PvmPolicy.skillAttackContribution(attack) + attribute, attack, magic };
+  if (!stats || !dealsDamage(cells)) return null;
+  return skillPower(cells, { stats, attack: stats.getAttack(), magicAttack: stats.getMagicAttack() });
 }
 
 /** Null for a target whose defences aren't known: only the rows of monsters and people tell them. */
-function meanDamage({ power, attack, magic }: SkillPower, { stats }: ZoneObject): number | null {
-  if (!(stats instanceof NpcStats) || stats.getLevel() <= 0) return null;
-  const factor = PvmPolicy.skillDefenseFactor(attack, magic ? stats.getMagicDefense() : stats.getDefense());
-  if (factor === null) return null;
-  const levels = Math.min(LEVEL_FACTOR.most, Math.max(LEVEL_FACTOR.least, (MC?.level ?? 1) / stats.getLevel()));
-  const { playerDmgPct, magicDmgPct, damageConstantPct, SKILL_MEAN_ROLL } = PvmPolicy;
-  const policy = PvmPolicy.appliesTo() ? (playerDmgPct / 100) * (magic ? magicDmgPct / 100 : 1) : 1;
-  return Math.max(0, Math.floor(((power * levels * factor) / (damageConstantPct / 100)) * SKILL_MEAN_ROLL * policy));
+function meanDamage(cast: SkillPower, { stats }: ZoneObject): number | null {
+  if (!(stats instanceof NpcStats)) return null;
+  const foe = { level: stats.getLevel(), defense: stats.getDefense(), magicDefense: stats.getMagicDefense() };
+  return skillDamage(cast, MC?.level ?? 1, foe, PvmPolicy.SKILL_MEAN_ROLL);
 }

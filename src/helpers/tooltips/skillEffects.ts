@@ -1,5 +1,4 @@
-import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
-import { buffPowerBonus, healAmount } from '../../gamedata/skills/castPower';
+import { buffPowerBonus, healAmount, powerOrIntelligence } from '../../gamedata/skills/castPower';
 import { skillRow } from '../../gamedata/skills/skillRows';
 import {
   SKILL_ABILITY_NAME,
@@ -113,12 +112,9 @@ function _summonAuraHtml(cells: Cells): Markup {
   ];
 }
 
-/** Who has none of that power casts by their intelligence. */
 function _localCastPower(which: 'heal' | 'buff'): number | null {
   const stats = MC?.stats;
-  if (!stats) return null;
-  const power = which === 'heal' ? stats.getHealPower() : stats.getBuffPower();
-  return power > 0 ? power : Math.floor(stats._eff(stats.int ?? 0, ABILTYPE.INT));
+  return stats ? powerOrIntelligence(which === 'heal' ? stats.getHealPower() : stats.getBuffPower(), stats) : null;
 }
 
 function _skillStatusInfo(status: number): { name: string; isDebuff: boolean } | null {

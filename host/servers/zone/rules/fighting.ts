@@ -1,5 +1,6 @@
 import { CombatPace } from '#src/gamedata/combat/CombatPace';
 import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
+import { type SkillPower, skillDamage } from '#src/gamedata/skills/skillDamage';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import { attackStart, blow, skillBlow } from '#src/net/packets/game/combat/combat';
 import { HIT_FLAG_CRITICAL, HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
@@ -45,8 +46,7 @@ export function fightOn(zones: Zones, attacker: Fighter, seconds: number): void 
   strike(zones, attacker, foe);
 }
 
-interface Cast {
-  power: number;
+interface Cast extends SkillPower {
   /** Its bullet's damage is told like that of a swing. */
   isBullet: boolean;
 }
@@ -57,7 +57,7 @@ export function strike(zones: Zones, attacker: Fighter, defender: Fighter, cast?
   const [one, other] = [attacker.figures, defender.figures];
   const hits = random() < (PvmPolicy.hitChance(one.accuracy, other.dodge, one.level, other.level) ?? 1);
   const isCritical = hits && random() * CRITICAL_SIDES < one.critical;
-  const plain = cast ? skillDamage(cast.power, one, other) : swingDamage(one, other);
+  const plain = cast ? (skillDamage(cast, one.level, other, 1) ?? cast.power) : swingDamage(one, other);
   const amount = hits ? Math.max(1, Math.floor(plain * (isCritical ? CRITICAL_FACTOR : 1) * (1 + random() / 10))) : 0;
   defender.hp -= amount;
   const isKilled = hits && defender.hp <= 0;
@@ -83,8 +83,3 @@ interface Forces {
 /** Half the attack, if the defence is as strong. */
 const swingDamage = ({ attack }: Forces, { defense }: Forces): number =>
   (attack * attack) / Math.max(1, attack + defense) / 2;
-
-function skillDamage(power: number, { attack }: Forces, { defense }: Forces): number {
-  const force = power + PvmPolicy.skillAttackContribution(attack);
-  return (force * (PvmPolicy.skillDefenseFactor(attack, defense) ?? 1)) / (PvmPolicy.damageConstantPct / 100);
-}

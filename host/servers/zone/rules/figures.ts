@@ -69,6 +69,7 @@ export class CharacterFigures implements Reckoned {
       maxHp: this.maxHp,
       attack: this.#raise('attack', stats.getAttack()),
       defense: this.#raise('defense', stats.getDefense()),
+      magicDefense: this.#raise('magicDefense', stats.getMagicDefense()),
       accuracy: this.#raise('accuracy', stats.getAccuracy()),
       dodge: this.#raise('dodge', stats.getDodge()),
       critical: this.#raise('critical', stats.getCritical()),
@@ -80,9 +81,9 @@ export class CharacterFigures implements Reckoned {
 
   get told() {
     const { stats, maxHp, maxMp } = this;
-    const { attack, defense, accuracy, dodge, critical, attackSpeed } = this.inFight;
+    const { attack, defense, magicDefense, accuracy, dodge, critical, attackSpeed } = this.inFight;
     return {
-      ...{ maxHp, maxMp, atk: attack, def: defense, mdef: this.#raise('magicDefense', stats.getMagicDefense()) },
+      ...{ maxHp, maxMp, atk: attack, def: defense, mdef: magicDefense },
       ...{ acc: accuracy, dodge, crit: critical, aspd: attackSpeed },
       ...{ summonGauge: 0, summonGaugeMax: summonGaugeOf(this.#character.skills.effects) },
       magicAtk: stats.getMagicAttack() + gearBonus(this.#character, stats, 'attack', stats.getAttack()),
@@ -112,6 +113,7 @@ export function creatureFigures(npcNo: number, statuses: readonly Status[]): Fig
     maxHp: cell(NPC_DATA.HP) * level,
     attack: raised('attack', NPC_DATA.ATTACK),
     defense: raised('defense', NPC_DATA.DEFENSE),
+    magicDefense: raised('magicDefense', NPC_DATA.MAGIC_DEFENSE),
     accuracy: raised('accuracy', NPC_DATA.ACCURACY),
     dodge: raised('dodge', NPC_DATA.DODGE),
     critical: level,

@@ -1,4 +1,5 @@
-import { buffPowerBonus, healAmount } from '#src/gamedata/skills/castPower';
+import { buffPowerBonus, healAmount, powerOrIntelligence } from '#src/gamedata/skills/castPower';
+import { skillPower } from '#src/gamedata/skills/skillDamage';
 import { isQuickCast, isTargetFriendly } from '#src/gamedata/skills/skillRows';
 import {
   SERVER_CAST_GAP_MS,
@@ -80,14 +81,17 @@ function around(player: Player, cells: readonly number[], isAttack: boolean): Fi
 /** The fight goes on by hand. */
 function hit(player: Player, foe: Fighter, cells: readonly number[]): void {
   const isBullet = cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_FIRE_BULLET;
-  strike(player.zones, player, foe, { power: cells[SKILL.ATTACK_POWER], isBullet });
+  const { stats, told } = player.reckoned;
+  const power = skillPower(cells, { stats, attack: told.atk, magicAttack: told.magicAtk });
+  strike(player.zones, player, foe, { ...power, isBullet });
   if (!isDead(foe)) startFight(player.zones, player, foe);
 }
 
 /** Each of a skill's three groups heals at once, or leaves a status for a while. */
 export function bless(player: Player, target: Fighter, skillIdx: number): void {
   const { zones, objectIdx, reckoned } = player;
-  const { healPower, buffPower } = reckoned.told;
+  const { stats, told } = reckoned;
+  const [healPower, buffPower] = [told.healPower, told.buffPower].map((power) => powerOrIntelligence(power, stats));
   const cells = skillCells(skillIdx);
   let successBits = 0;
   for (const [group, column] of GROUPS.entries()) {
