@@ -74,7 +74,10 @@ function dress(files: WorldFiles, gender: Gender): void {
     Object.entries(CAPS).map(([number, cap]) => [Number(number), Number(number), () => cap(gender)]),
   );
   list('faceitem', [[1, 1, () => glasses(gender)]]);
-  list('set', [[1, 1, () => lanternDress(gender)], [2, 1, () => lanternDress(gender)]]);
+  list('set', [
+    [1, 1, () => lanternDress(gender)],
+    [2, 1, () => lanternDress(gender)],
+  ]);
 }
 
 /** What both genders hold and carry. */
