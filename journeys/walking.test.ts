@@ -36,6 +36,12 @@ const hasWalked = (metres: number) =>
 test('a click moves the character in the next frame, marks the place, and the server walks along', async () => {
   await standAt(GREEN);
   await page.evaluate(() => {
+    // The marker is soon gone again.
+    const shownAt: object[] = [];
+    Object.assign(globalThis, { shownAt });
+    scene.addEventListener('childadded', ({ child: { position } }) => {
+      shownAt.push({ x: Math.round(position.x), y: Math.round(position.y) });
+    });
     InputManager.once('mousedown', () => {
       const before = MC!.position.clone();
       requestAnimationFrame(() => Object.assign(globalThis, { firstStep: MC!.position.distanceTo(before) }));
@@ -43,13 +49,7 @@ test('a click moves the character in the next frame, marks the place, and the se
   });
   const goal = { x: GREEN.x - 6, y: GREEN.y + 1 };
   await clickGround(page, goal);
-  await page.waitForFunction(
-    ({ x, y }) =>
-      scene.children.some(
-        (node) => node.children.length === 2 && Math.hypot(node.position.x - x, node.position.y - y) < 0.2,
-      ),
-    goal,
-  );
+  await expect.poll(() => page.evaluate('shownAt'), SOON).toContainEqual(goal);
   expect(apart(await atRest(page), goal)).toBeLessThan(0.2);
   expect(await page.evaluate('firstStep')).toBeGreaterThan(0);
   await expect.poll(() => apart(torv.character.position, goal), SOON).toBeLessThan(0.2);
@@ -118,6 +118,7 @@ test('the player follows another, chosen from the menu of a double click, until 
   const start = { x: GREEN.x - 4, y: GREEN.y };
   const ann = await game.invite({ name: 'Ann', at: start });
   await page.waitForFunction(() => GZM.objects!.findCharByName('Ann')?.pawn?.isLoading === false);
+  await page.evaluate(() => new Promise(requestAnimationFrame));
   await lookTowards(page, start);
   const { x, y } = await onScreen(page, start, 1);
   await page.mouse.move(x, y);
