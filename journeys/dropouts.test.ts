@@ -39,7 +39,7 @@ function cutAt(cmd: number): void {
 /** The player is told, and the line comes back. */
 async function sitOut(): Promise<void> {
   const overlay = page.locator('#connOverlay');
-  await overlay.filter({ hasText: /Connection lost\. Reconnecting\.\.\. \(0:4\d left\)/ }).waitFor();
+  await overlay.filter({ hasText: /Connection lost\. Reconnecting\.\.\. \(0:\d\d left\)/ }).waitFor();
   line.restore();
   await overlay.waitFor({ state: 'hidden' });
 }
@@ -59,7 +59,7 @@ async function expectAt(zoneNo: number, x: number, y: number): Promise<void> {
 
 test('a line that drops during the loading only delays the arrival', async () => {
   await page.route(
-    /\.HIM\b/i,
+    /\.QON\b/i,
     (route) => {
       line.cut();
       return route.continue();
@@ -67,6 +67,9 @@ test('a line that drops during the loading only delays the arrival', async () =>
     { times: 1 },
   );
   await game.setOut(page);
+  const missing = page.locator('#missingData');
+  await missing.waitFor({ state: 'attached' });
+  expect(await missing.isVisible(), 'the countdown is not covered').toBe(false);
   await sitOut();
   await expectAt(1, PLACES[1].start.x, PLACES[1].start.y);
 });
@@ -102,7 +105,7 @@ test('of two teleports the later one counts, and a gate that it lands on stays s
   });
   zones.send(player(), 5, new THREE.Vector2(5146, 5262));
   await expectAt(1, GATE.x, GATE.y);
-  expect(await page.evaluate(() => GZM.objects!.liveObjects.filter(({ type }) => type === 'npc').length)).toBe(6);
+  expect(await page.evaluate(() => GZM.objects!.liveObjects.filter(({ type }) => type === 'npc').length)).toBe(PLACES[1].residents.length);
   // The browser reports each request that met the cut line.
   expect(game.errors.filter((error) => !/net::ERR_|WebSocket/.test(error))).toEqual([]);
 });

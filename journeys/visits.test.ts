@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { PacketServer, Peer } from '#host/servers/PacketServer';
+import { PLACES } from '#sampleworld/tables/places';
 import { connect, connectReply } from '#src/net/packets/connect';
 import { whisperLine } from '#src/net/packets/game/chat';
 import { joinZone } from '#src/net/packets/game/zone/entry';
@@ -66,7 +67,7 @@ test('a visit after the login, and one after the server list, is like the first'
   await chooseCharacter(page);
   await arrival(page);
   const first = await page.evaluate(takeStock);
-  expect(first).toMatchObject({ bag: 11, villagers: 6, strangeBodies: 0, strangeObjects: 0 });
+  expect(first).toMatchObject({ bag: player().character.bag.slots.filter(Boolean).length, villagers: PLACES[1].residents.length, strangeBodies: 0, strangeObjects: 0 });
 
   for (const switchServer of [false, true]) {
     const former = await page.evaluateHandle(() => MC!);

@@ -15,6 +15,12 @@ export class _TextureManager {
   readonly _cachedTextures = new Map<string, SceneTexture>();
   /** While two screens share the memory of a phone, new textures come out one size smaller. */
   shrinkNewTextures = false;
+  readonly #awaited = new Set<string>();
+
+  /** Whether a texture that was handed out still waits for its file. */
+  get isLoading(): boolean {
+    return this.#awaited.size > 0;
+  }
 
   /** A known texture calls back within the call, with nothing: it may still be empty. */
   load(path: string, callback?: TextureCallback): SceneTexture {
@@ -26,7 +32,10 @@ export class _TextureManager {
     }
 
     const shrink = this.shrinkNewTextures;
+    this.#awaited.add(key);
+    const settle = () => void this.#awaited.delete(key);
     const finish = (source?: SceneTexture) => {
+      settle();
       if (source && shrink) shrinkTexture(source);
       if (source && source !== texture) adoptTexture(texture, source);
       callback?.(source && texture);
@@ -37,11 +46,11 @@ export class _TextureManager {
       if (fellBack) return;
       fellBack = true;
       LowTextures.reportFailure(key);
-      applyDefaults(DDS.load(path, finish));
+      applyDefaults(DDS.load(path, finish, undefined, settle));
     };
     const texture: SceneTexture = lowPath
       ? DDS.load(lowPath, (copy) => (copy ? finish(copy) : fallBack()), true, fallBack)
-      : DDS.load(path, finish);
+      : DDS.load(path, finish, undefined, settle);
     applyDefaults(texture);
     if (APPLE_MOBILE && !config.webgpu) texture.onUpdate = releasePixels;
     this._cachedTextures.set(key, texture);

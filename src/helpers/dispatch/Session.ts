@@ -91,6 +91,8 @@ export class Session {
     this.#isReconnecting = false;
     this.#restartAnswerTimer();
     ConnectionOverlay.hide();
+    // What a zone missed meanwhile needn't sit out its pause.
+    NeededLoads.retry();
   };
 
   #restartAnswerTimer(): void {

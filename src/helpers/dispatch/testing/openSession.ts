@@ -31,6 +31,7 @@ export function openSession() {
     netWorld: wn,
     ui: { _dialogs: [], messageBox: (message: string) => told.push(`box: ${message}`) },
     ConnectionOverlay: { maintenanceMessage: 'maintenance', show: vi.fn(), showMaintenance() {}, hide() {} },
+    NeededLoads: { retry() {} },
     SoundEvents: { SND: {}, ui() {} },
     StateManager: {
       get: () => ({ leaveZone() {}, resumeAtServerSelect: () => told.push('server list') }),

@@ -9,7 +9,8 @@ const LONGEST_MS = 4000;
 export function reveal(isWanted: () => boolean, until = performance.now() + LONGEST_MS): void {
   setTimeout(() => {
     if (!isWanted()) return;
-    if (GZM.pawns.some((pawn) => pawn.isLoading) && performance.now() < until) {
+    const isLoading = TextureManager.isLoading || GZM.pawns.some((pawn) => pawn.isLoading);
+    if (isLoading && performance.now() < until) {
       reveal(isWanted, until);
       return;
     }
