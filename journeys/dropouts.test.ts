@@ -105,7 +105,9 @@ test('of two teleports the later one counts, and a gate that it lands on stays s
   });
   zones.send(player(), 5, new THREE.Vector2(5146, 5262));
   await expectAt(1, GATE.x, GATE.y);
-  expect(await page.evaluate(() => GZM.objects!.liveObjects.filter(({ type }) => type === 'npc').length)).toBe(PLACES[1].residents.length);
+  expect(await page.evaluate(() => GZM.objects!.liveObjects.filter(({ type }) => type === 'npc').length)).toBe(
+    PLACES[1].residents.length,
+  );
   // The browser reports each request that met the cut line.
   expect(game.errors.filter((error) => !/net::ERR_|WebSocket/.test(error))).toEqual([]);
 });

@@ -67,7 +67,12 @@ test('a visit after the login, and one after the server list, is like the first'
   await chooseCharacter(page);
   await arrival(page);
   const first = await page.evaluate(takeStock);
-  expect(first).toMatchObject({ bag: player().character.bag.slots.filter(Boolean).length, villagers: PLACES[1].residents.length, strangeBodies: 0, strangeObjects: 0 });
+  expect(first).toMatchObject({
+    bag: player().character.bag.slots.filter(Boolean).length,
+    villagers: PLACES[1].residents.length,
+    strangeBodies: 0,
+    strangeObjects: 0,
+  });
 
   for (const switchServer of [false, true]) {
     const former = await page.evaluateHandle(() => MC!);
