@@ -78,7 +78,7 @@ function build(maker: LandMaker): void {
   maker.lamp([STONES[0], STONES[1], terrain.heightAt(...STONES) + 3], 13, [0.4, 0.24, 0.6]);
 
   // In their middle grows one who speaks to whoever comes for a glowcap.
-  maker.plant(mushrooms(7, 'lamp', 1.1), ...STONES);
+  maker.plant(mushrooms(7, 'frost', 1.1), ...STONES);
   const position = new THREE.Vector3(...STONES, terrain.heightAt(...STONES));
   maker.put('events', { funcName: 'glowcap-wake', conFilePath: '', position });
 
