@@ -28,6 +28,9 @@ export const BROWSER_FLAGS = [
   '--use-angle=swiftshader',
   '--use-vulkan=swiftshader',
   '--enable-features=Vulkan',
+  // Through a graphics card made of software, the windows would cost many times what the whole game does.
+  '--disable-gpu-rasterization',
+  '--disable-accelerated-2d-canvas',
   '--disable-background-networking',
   '--disable-component-update',
   '--disable-sync',

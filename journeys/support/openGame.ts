@@ -6,6 +6,9 @@ import { watchMaterials } from './watchMaterials';
 /** Browsers report every 404 as an error: of small textures, which most hosts lack, and of a bare page's icon. */
 const OPTIONAL_FILE = /\/(_bundle\/texture-low|favicon\.ico)$/;
 
+/** Puts the page together several times as fast, but leaves a canvas of the other renderer blank. */
+const WEBGL_ONLY = '--disable-gpu-compositing';
+
 export interface Game {
   host: Host;
   browser: Browser;
@@ -32,8 +35,9 @@ export interface GameOptions extends HostOptions {
  * held a material that the other one can't draw.
  */
 export async function openGame({ path = '/', browser: context, ...options }: GameOptions = {}): Promise<Game> {
-  const launch = chromium.launch({ executablePath: findBrowser(), args: BROWSER_FLAGS });
   const config = { webgl: true, ...options.config };
+  const args = config.webgl ? [...BROWSER_FLAGS, WEBGL_ONLY] : BROWSER_FLAGS;
+  const launch = chromium.launch({ executablePath: findBrowser(), args });
   const [browser, host] = await Promise.all([launch, startHost({ ...options, config })]).catch(async (error) => {
     await (await launch).close();
     throw error;
