@@ -1,3 +1,4 @@
+import '#src/controls/InputManager';
 import { EventEmitter } from '#src/util/EventEmitter';
 import type { Openings } from '../../testing/Openings';
 
