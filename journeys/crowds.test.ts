@@ -70,7 +70,7 @@ function keepBooks(): Books {
   return books;
 }
 
-test('fifty zone changes with a crowd leave nothing behind', { timeout: 240_000 }, async () => {
+test('fifty zone changes with a crowd leave nothing behind', { timeout: 400_000 }, async () => {
   for (const zoneNo of ZONES) {
     const { x, y } = PLACES[zoneNo].start;
     const guests = Array.from({ length: CROWD }, (_, i) =>

@@ -27,7 +27,7 @@ function playSmoke(_path: string, callback: (effect: object) => void): void {
   const player = { resetBlendWeights() {}, update() {} };
   const [rootObj, rootObj2] = [new THREE.Object3D(), new THREE.Object3D()];
   const play = () => AnimationHandler.play(player);
-  callback({ rootObj, rootObj2, play, stop: () => AnimationHandler.stop(player) });
+  callback({ rootObj, rootObj2, play, setResting() {}, stop: () => AnimationHandler.stop(player) });
 }
 
 test('zones come and go, and leave nothing behind', () => {
@@ -40,9 +40,9 @@ test('zones come and go, and leave nothing behind', () => {
     AnimationHandler.update(0.1);
     renderer.render(scene, camera);
     const { geometries, textures } = renderer.info.memory;
+    const inUse = { geometries, textures, players: players.size, cached: world.textures.size };
     // Somebody who walked away has left a chunk out of sight.
     map.setViewerInfo({ x: 6000, y: 5200 }, () => {});
-    const inUse = { geometries, textures, players: players.size, cached: world.textures.size };
     map.removeFromScene();
     return inUse;
   };

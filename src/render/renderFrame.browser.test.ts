@@ -4,6 +4,7 @@ import '../pending';
 import '../objects/CharObject';
 import '../objects/MC';
 import '../objects/ZoneManager';
+import '../pawns/Pawn';
 import '../helpers/shell/DualClient';
 import '../helpers/shell/Settings';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
@@ -23,7 +24,7 @@ beforeAll(() => {
   vi.stubGlobal('ui', { flushNamePlates: () => log.push('plates') });
   vi.stubGlobal('AndroidShell', { isNativeApp: () => false });
   vi.stubGlobal('TORVLoader', { drainParseQueue: () => log.push('parse') });
-  vi.stubGlobal('SoundManager', { update: (delta: number) => log.push(`sound ${delta}`) });
+  vi.stubGlobal('SoundManager', { setDualHidden() {}, update: (delta: number) => log.push(`sound ${delta}`) });
   AnimationHandler.play({ resetBlendWeights() {}, update: (delta) => log.push(`animate ${delta}`) });
 });
 beforeEach(() => {
