@@ -38,20 +38,22 @@ function pageFolders(): Plugin {
   };
 }
 
-/** The interpreter of script source asks for two of Node's modules, and uses them only there. */
+/** The interpreter of script source reads this setting of its own from the environment. */
+const define = { 'process.env.FENGARICONF': 'undefined' };
+
+/** It also asks for two of Node's modules, and uses them only there. */
 function withoutNode(): Plugin {
   const NOTHING = '\0nothing';
   return {
     name: 'without-node',
     apply: 'build',
     enforce: 'pre',
+    // Not while serving the sources: that would give the page a `process`, and the interpreter would take it for Node.
+    config: () => ({ define }),
     resolveId: (id, importer) => (['fs', 'os'].includes(id) && importer?.includes('/fengari/') ? NOTHING : null),
     load: (id) => (id === NOTHING ? 'export default {};' : null),
   };
 }
-
-/** It also reads a setting of its own from the environment. */
-const define = { 'process.env.FENGARICONF': 'undefined' };
 
 export default defineConfig({
   appType: 'mpa',
@@ -59,7 +61,6 @@ export default defineConfig({
   // Journeys run in a mode of their own; sharing would pull the packages from under an open game.
   cacheDir: `node_modules/.vite/${process.env.NODE_ENV}`,
   plugins: [bootScripts(), pageFolders(), withoutNode()],
-  define,
   optimizeDeps: { entries: ['index.html'], rolldownOptions: { transform: { define } } },
   server: {
     // A new sample world must not reload the page; its files are reached through `/data/` alone.
