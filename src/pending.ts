@@ -30,7 +30,7 @@ const NAMED_ONLY = [
   'EventState',
   'Rankings',
   'PetEmotes PetCosmetics LottoData LuckySpinData SlotMachineData InviteData PetShop',
-  'DataDownload CombatFx',
+  'DataDownload',
 ]
   .join(' ')
   .split(' ');
@@ -301,6 +301,7 @@ declare global {
     blocksLocalCombat(): boolean;
     isWatching(): boolean;
     isLive(): boolean;
+    onArena(): boolean;
     rulesApply(): boolean;
     canAttackParticipant(other: ZoneObject): boolean;
     kingFor(player: ZoneObject): Crown | null;
@@ -321,6 +322,7 @@ globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
   blocksLocalCombat: never,
   isWatching: never,
   isLive: never,
+  onArena: never,
   rulesApply: never,
   canAttackParticipant: never,
   kingFor: () => null,

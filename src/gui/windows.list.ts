@@ -21,7 +21,9 @@ import './dialogs/staff/DebugDialog';
 import './dialogs/login/LoginDialog';
 import './dialogs/hud/MenuDialog';
 import './dialogs/questions/MessageBoxDialog';
-// news respawn minimap
+// news
+import './dialogs/combat/RespawnDialog';
+// minimap
 import './dialogs/quests/NpcChatDialog';
 import './dialogs/quests/NpcMenuDialog';
 import './dialogs/hud/OptionsDialog';

@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { EPSILON } from '../constants/units';
 import type { ActorStats } from '../gamedata/character/types';
 import type { IngStatus } from '../gamedata/combat/IngStatus';
+import { isWithin } from '../util/isWithin';
 import { AttackCmd } from './commands/AttackCmd';
 import { updateLanding } from './commands/flight';
 import type { MoCommand } from './commands/MoCommand';
@@ -16,6 +17,8 @@ import type { ActorPawn } from './pawnTypes';
 
 /** Far more than any frame needs: a command that neither spends time nor ends must not hang the page. */
 const MOST_TURNS = 100;
+/** So long after the report of health that came with a blow, its number may still show. */
+const NUMBER_LAG_MS = 2000;
 
 /**
  * An object that moves and acts, by one command at a time, with at most one more waiting behind it. It tells when it
@@ -53,6 +56,13 @@ export class ActorObject extends GameObject {
   _castingSkillIdx = -1;
   /** Whom it attacked last. */
   _lastAtkTargetIdx?: number;
+  /** Which cast, and at whom, the server may be repeating by itself; -1 for none. */
+  _autoSkillIdx = -1;
+  _autoSkillTarget = -1;
+
+  /** Health that the server's reports have taken before any number told of it, and when they last did. */
+  #unexplainedLoss = 0;
+  #lostAt = 0;
 
   constructor(type: string, world?: GameObject['world']) {
     super(type, world);
@@ -144,9 +154,20 @@ export class ActorObject extends GameObject {
     this.emit('revived');
   }
 
-  /** The one place where a blow's number lowers anybody's health. */
+  /** The server's own figure. The caller has the gauges repaint. */
+  setServerHp(hp: number): void {
+    const loss = (this.hp ?? hp) - hp;
+    this.hp = hp;
+    if (loss <= 0) return;
+    this.#unexplainedLoss = this.#recentLoss() + loss;
+    this.#lostAt = Date.now();
+  }
+
+  /** The one place where a blow's number lowers anybody's health: unless the server's figure was there first. */
   _onDamage(amount: number): void {
-    if (this.hp !== undefined) this.hp = Math.max(0, this.hp - amount);
+    const loss = this.#recentLoss();
+    this.#unexplainedLoss = Math.max(0, loss - amount);
+    if (loss === 0 && this.hp !== undefined) this.hp = Math.max(0, this.hp - amount);
     this.emit('hp_changed');
   }
 
@@ -162,6 +183,10 @@ export class ActorObject extends GameObject {
     this.#leaveCast();
     this.ingStatus?.setRootObj(null);
     super.destroy();
+  }
+
+  #recentLoss(): number {
+    return isWithin(NUMBER_LAG_MS, this.#lostAt) ? this.#unexplainedLoss : 0;
   }
 
   #runCommands(delta: number): void {

@@ -82,9 +82,8 @@ export class MyCharacter extends CharObject {
   /** The server's figures of the summon gauge, unset until they first come. */
   svSummonGauge?: number;
   svSummonGaugeMax?: number;
-  /** Which cast, and at whom, the server may be repeating by itself; -1 for none. */
-  _autoSkillIdx = -1;
-  _autoSkillTarget = -1;
+  /** When a blow of one of its skills last came: the proof that a cast has landed. */
+  _lastSkillHitAt = 0;
 
   /** The run speed that the server last stated, how much of it was due to statuses, and when that was. */
   svMoveSpeed?: number;

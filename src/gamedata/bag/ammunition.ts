@@ -10,6 +10,12 @@ const AMMO_SLOT_FOR_NATURAL_TYPE: Readonly<Record<number, number>> = {
   [AMMO_TYPE.SHELL]: 2,
 };
 
+/** The channel that each class of weapon shoots from: bow, crossbow, gun, dual guns, launcher. */
+const AMMO_SLOT_FOR_WEAPON_CLASS: Readonly<Record<number, number>> = { 231: 0, 271: 0, 232: 1, 253: 1, 233: 2 };
+
+/** -1 for a weapon that takes none. */
+export const ammoSlotForWeaponClass = (weaponClass: number): number => AMMO_SLOT_FOR_WEAPON_CLASS[weaponClass] ?? -1;
+
 const rowOf = (materialNo: number) => (materialNo > 0 ? itemCells(ITEMTYPE.NATURAL, materialNo) : null);
 
 /** -1 for a material that nobody shoots with. */

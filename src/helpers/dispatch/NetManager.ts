@@ -2,6 +2,7 @@ import type { MapManager } from '../../maps/MapManager';
 import type { GameClient } from '../../net/GameClient';
 import type { WorldClient } from '../../net/WorldClient';
 import type { EventEmitter } from '../../util/EventEmitter';
+import { promptRespawn } from './combat/respawn';
 import { FROM_WORLD, FROM_ZONE } from './heard';
 import { Session } from './Session';
 import type { Handlers } from './types';
@@ -14,6 +15,7 @@ import { type JoinReply, joinZone } from './zone/joinZone';
 export class _NetManager {
   /** The map for which objects are made. */
   world: MapManager | undefined;
+  readonly promptRespawn = promptRespawn;
   #session: Session | null = null;
 
   /** Once per session, when `MC` is made and before the next packet is read: the bag comes right behind the character. */

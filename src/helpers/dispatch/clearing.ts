@@ -3,11 +3,13 @@
  * as the page, and remembers an object's index or something of a character, does.
  */
 import { dropStatReport } from './character/training';
+import { spareAll } from './combat/death';
 import { closeSessionWindows, closeZoneWindows } from './questions';
 
 /** On the way to another zone, where all indexes are dealt anew; and at the end of a session. */
 const WITH_THE_ZONE: (() => void)[] = [
   closeZoneWindows,
+  spareAll,
   () => GZM.setCenterObject(null),
   () => StateManager.get('game').leaveZone(),
   () => MC?.skills.clearQueuedSkill(),

@@ -9,8 +9,11 @@ import { onPickup } from './bag/pickup';
 import * as growth from './character/growth';
 import * as training from './character/training';
 import * as chat from './chat';
+import * as health from './combat/health';
+import * as melee from './combat/melee';
 import * as statuses from './combat/statuses';
 import * as quests from './quests';
+import * as casts from './skills/casts';
 import type { Handlers, WorldEvents, ZoneEvents } from './types';
 import * as movement from './zone/movement';
 import * as spawns from './zone/spawns';
@@ -41,10 +44,18 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   exit: (exit, session) => session.exit(exit),
   obj_moveto: movement.onMove,
   obj_stop: movement.onStop,
+  obj_attack: melee.onAttack,
 
   // Skills, stances and blows
+  self_skill: casts.onSelfCast,
+  target_skill: casts.onTargetCast,
   obj_speed: movement.onSpeed,
   obj_stance: movement.onStance,
+  damage: melee.onDamage,
+  skill_damage: casts.onSkillBlow,
+  skill_effect: casts.onSkillEffect,
+  set_hp: health.onHealth,
+  char_hpmp_info: health.onRefresh,
 
   // Growth and chat
   set_xp: growth.onExperience,

@@ -13,6 +13,8 @@ const LONGEST_SWING = 1.5;
  */
 export class AttackCmd extends ApproachCmd {
   override enter(): void {
+    // No packet tells this of the player, whose blows would go on looking like the last blessing.
+    this.object._castingSkillIdx = -1;
     this._goOnce();
   }
 

@@ -13,6 +13,7 @@ import { NpcObject } from '#src/objects/NpcObject';
 import { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { ItemPawn } from '#src/pawns/ItemPawn';
 import { NpcPawn } from '#src/pawns/npc/NpcPawn';
+import { lieDown } from '../combat/death';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 import { goTo, refTo } from './movement';
@@ -151,9 +152,7 @@ function enter(actor: ActorObject, sighting: Sighting): void {
 function _setCommand(actor: ActorObject, { command, targetObj, posTo }: Sighting): void {
   switch (command) {
     case NETOBJCMD.DIE:
-      actor._die();
-      // A player lies there until the server takes the corpse away: a resurrection is aimed at it.
-      actor.pawn?.playDeathMotion(actor instanceof CharObject ? undefined : () => GZM.removeObject(actor));
+      lieDown(actor);
       break;
     case NETOBJCMD.SIT:
       if (actor instanceof CharObject) actor._sit();
