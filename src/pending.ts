@@ -4,6 +4,7 @@
  */
 import type { ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
+import * as places from './gamedata/guide/places';
 import type { CharacterSelectDialog } from './gui/dialogs/login/CharacterSelectDialog';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { GroundPoint, MapScene } from './maps/types';
@@ -307,7 +308,10 @@ declare global {
     kingFor(player: ZoneObject): Crown | null;
   };
   /** The quest that the player follows. */
-  var QuestGuide: { tracked: object | null; setFiredWaypoints(fired: ReadonlyMap<string, number>): void };
+  var QuestGuide: typeof places & {
+    tracked: object | null;
+    setFiredWaypoints(fired: ReadonlyMap<string, number>): void;
+  };
 }
 class EmptyScene implements MapScene {
   static readonly sprites = [];
@@ -328,7 +332,7 @@ globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
   kingFor: () => null,
 });
 globalThis.EggCourier = { isRunning: never, clearMapState() {} };
-globalThis.QuestGuide = { tracked: null, setFiredWaypoints() {} };
+globalThis.QuestGuide = { ...places, tracked: null, setFiredWaypoints() {} };
 
 /** The staff's editors: none opens, and gems glow where their weapons say. */
 declare global {
@@ -360,13 +364,6 @@ declare global {
   };
 }
 globalThis.FreeCam = { platesHidden: never, isActive: never, isCamera: never };
-
-/** Emoji in what players say: they read as they were typed, like :smile: */
-declare global {
-  interface UI {
-    emojiDecode?(text: string): string;
-  }
-}
 
 /** The stickers of the chat: there are none. */
 declare global {

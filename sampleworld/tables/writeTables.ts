@@ -2,6 +2,7 @@ import {
   CHARACTER_LIST_PATH,
   ITEM_PREFIX_PATH,
   QUEST_LIST_PATH,
+  QUEST_TARGETS_PATH,
   SKILL_TABLE_PATH,
   STRING_PATHS,
   TABLE_PATHS,
@@ -19,6 +20,7 @@ import { FILE_EFFECT, LIST_EFFECT } from './effects';
 import { ITEM_PREFIXES, ITEM_TABLES } from './items';
 import { FILE_MOTION, TYPE_MOTION } from './motions';
 import { LIST_NPC, NPC_LOOKS, NPC_NAMES } from './npcs';
+import { questTargets } from './questTargets';
 import { LIST_CLASS, LIST_GRADE, LIST_SELL, LIST_UPGRADE } from './rules';
 import { LIST_SKILL, SKILL_NAMES } from './skills';
 import { FILE_SOUND, LIST_HITSOUND, LIST_STEPSOUND } from './sounds';
@@ -67,5 +69,6 @@ export async function writeTables(folder: string): Promise<void> {
   for (const { name, file } of CONVERSATIONS) files.set(`3DDATA/EVENT/${name}.CON`, file);
   files.set(QUEST_LIST_PATH, encodeDataTable(LIST_QUESTDATA));
   for (const [path, scripts] of Object.entries(QUEST_SCRIPTS)) files.set(path, encodeQuestScripts(scripts));
+  files.set(QUEST_TARGETS_PATH, new TextEncoder().encode(JSON.stringify(questTargets())));
   await writeFiles(folder, files);
 }

@@ -4,7 +4,6 @@ import './createChatBalloon';
 
 afterEach(() => {
   vi.restoreAllMocks();
-  ui.emojiDecode = undefined;
 });
 
 function say(text: string): { lines: string[]; width: number; height: number } {
@@ -35,8 +34,7 @@ test('a balloon breaks its text at blanks, and never loses a letter', () => {
 });
 
 test('emoji take the room of their picture, not of their name', () => {
-  const { width } = say(':raised_hands: at :30:');
-  ui.emojiDecode = (text) => text.replace(':raised_hands:', '🙌');
+  const { width } = say(':raised_heads: at :30:');
   const decoded = say(':raised_hands: at :30:');
   expect(decoded.lines).toEqual(['🙌 at :30:']);
   expect(decoded.width).toBeLessThan(width - 40);

@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { emojiDecode } from '../helpers/chat/emoji';
 
 type Pen = CanvasRenderingContext2D;
 
@@ -32,7 +33,7 @@ export function createChatBalloon(text?: string | null): ChatBalloon | null {
   const canvas = document.createElement('canvas');
   const pen = canvas.getContext('2d')!;
   pen.font = BALLOON_FONT;
-  const lines = wrap(pen, ui.emojiDecode?.(text) ?? text);
+  const lines = wrap(pen, emojiDecode(text));
   const widest = Math.max(...lines.map((line) => pen.measureText(line).width));
   // Even, so that a picture that is centred on a pixel stays sharp.
   const width = 2 * Math.ceil(widest / 2) + 2 * BALLOON_PAD_X;

@@ -10,10 +10,14 @@ import './createChatBalloon';
 import './widgets';
 // bosshunt buffbar charactercreate
 import './dialogs/login/CharacterSelectDialog';
-// characterstatus emojipicker chatbox expbar cart character
+// characterstatus
+import './dialogs/chat/EmojiPickerDialog';
+import './dialogs/chat/ChatBox';
+// expbar cart character
 // clanstorage clanevent trainingdummy clanwar costume craft
 import './dialogs/staff/DebugDialog';
-// emotes events inventory
+import './dialogs/chat/EmotesDialog';
+// events inventory
 // lastmanstanding tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak duel
 // pet mount lotto fittingroom luckyspin slotmachine petshop itemmall unionshop
 // compensation achievements invite rankings itemtracker pointstracker currencybar
@@ -23,7 +27,7 @@ import './dialogs/hud/MenuDialog';
 import './dialogs/questions/MessageBoxDialog';
 // news
 import './dialogs/combat/RespawnDialog';
-// minimap
+import './dialogs/guide/MiniMapDialog';
 import './dialogs/quests/NpcChatDialog';
 import './dialogs/quests/NpcMenuDialog';
 import './dialogs/hud/OptionsDialog';

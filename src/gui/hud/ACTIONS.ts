@@ -26,12 +26,16 @@ function held<Name extends HudName>(name: Name, act = (window: HudWindows[Name])
 }
 
 /** Opens a window that is made each time, or closes the open one, which is known by the class of its root. */
-export function onDemand(label: string, className: string, make: () => Dialog | null | undefined): Action {
+export function onDemand(
+  label: string,
+  className: string,
+  make: (hud: WindowOpener) => Dialog | null | undefined,
+): Action {
   return {
-    run() {
+    run(hud) {
       const open = ui._dialogs.find(({ _element }) => _element.classList.contains(className));
       if (open) open.close();
-      else ui.safeOpen(label, make);
+      else ui.safeOpen(label, () => make(hud));
     },
   };
 }
@@ -50,11 +54,23 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-monster-list': held('monsterList'),
   'toggle-material-list': held('materialList'),
   'toggle-emotes': held('emotes'),
+  'toggle-emoji': onDemand('The emoji picker', 'emojipicker', pickEmoji),
   'toggle-options': held('options'),
   'toggle-world-map': held('miniMap', (map) => map.toggleWorldMap()),
+  'open-world-map': held('miniMap', openWorldMap),
   'toggle-minimap': { isOffered: () => isBuilt('miniMap'), run: () => Settings.toggle('showMinimap') },
   logout: { run: logout },
 };
+
+function pickEmoji(hud: WindowOpener): Dialog {
+  const picker = ui.emojiPickerDialog();
+  picker.on('pick', (glyph: string) => hud._openWindow('chatBox')?.insertText(glyph));
+  return picker;
+}
+
+function openWorldMap(map: HudWindows['miniMap']): void {
+  if (!map.isWorldMap()) map.toggleWorldMap();
+}
 
 export function isOffered(action: string): boolean {
   return Object.hasOwn(ACTIONS, action) && (ACTIONS[action].isOffered?.() ?? true);

@@ -24,7 +24,7 @@ type Row<Name extends HudName> = [
 /** The HUD's windows, in the order in which they are built, wired and closed. */
 export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   menu: ['fixture', 'The menu', () => ui.menuDialog()],
-  chatBox: ['fixture', 'The chat box'],
+  chatBox: ['fixture', 'The chat box', () => ui.chatBox()],
   charStatus: ['fixture', 'The status card'],
   currencyBar: ['fixture', 'The currency strip'],
   expBar: ['fixture', 'The experience bar'],
@@ -52,8 +52,8 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   clan: ['sheet', 'The clan window'],
   friends: ['sheet', 'The friends window'],
   buffBar: ['fixture', 'The buff bar'],
-  miniMap: ['fixture', 'The map'],
-  emotes: ['sheet', 'The emotes window'],
+  miniMap: ['fixture', 'The map', () => ui.miniMapDialog()],
+  emotes: ['sheet', 'The emotes window', () => ui.emotesDialog()],
   options: ['sheet', 'The options window', () => ui.optionsDialog()],
   events: ['sheet', 'The events window'],
   news: ['sheet', 'The news window'],

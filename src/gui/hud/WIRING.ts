@@ -20,11 +20,16 @@ export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string |
   }),
   questTracker: ({ layout }) => ({
     'open-quest-list': 'toggle-quest-list',
+    'open-map': 'open-world-map',
     'collapse-changed': layout.trackerFolded,
   }),
   party: ({ layout }) => ({ 'collapse-changed': layout.partyFolded }),
   miniMap: ({ layout }) => ({ 'open-settings': 'toggle-options', 'layout-changed': layout.topRight }),
-  chatBox: ({ layout }) => ({ 'open-settings': 'toggle-options', 'collapse-changed': layout.bottomLanes }),
+  chatBox: ({ layout }) => ({
+    'open-settings': 'toggle-options',
+    'open-emoji': 'toggle-emoji',
+    'collapse-changed': layout.bottomLanes,
+  }),
   quickbar: ({ layout }) => ({ 'collapse-changed': layout.bottomLanes }),
   gearWarning: ({ layout }) => ({ 'layout-changed': layout.topRight }),
 };

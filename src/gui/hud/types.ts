@@ -1,5 +1,8 @@
 import type { ZoneObject } from '../../objects/ZoneObject';
 import type { StickVector } from '../../types/StickVector';
+import type { ChatBox } from '../dialogs/chat/ChatBox';
+import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
+import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
 import type { MenuDialog } from '../dialogs/hud/MenuDialog';
 import type { OptionsDialog } from '../dialogs/hud/OptionsDialog';
 import type { Dialog } from '../widgets/Dialog';
@@ -11,7 +14,7 @@ type Folding = Dialog & { toggleCollapse(): void };
 /** The windows that the HUD holds for a whole stay in the world. Of those not built yet: what it will ask of them. */
 export interface HudWindows {
   menu: MenuDialog;
-  chatBox: Folding & { focusInput(): void };
+  chatBox: ChatBox;
   charStatus: Dialog;
   currencyBar: Dialog & { recenter(): void };
   expBar: Dialog;
@@ -51,8 +54,8 @@ export interface HudWindows {
   clan: Dialog;
   friends: Dialog;
   buffBar: Docking;
-  miniMap: Dialog & { toggleWorldMap(): void };
-  emotes: Dialog;
+  miniMap: MiniMapDialog;
+  emotes: EmotesDialog;
   options: OptionsDialog;
   events: Dialog;
   news: Dialog;

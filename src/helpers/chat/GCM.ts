@@ -1,4 +1,5 @@
 import { EventEmitter } from '../../util/EventEmitter';
+import { ALL, ALL_ACCESS_LEVEL, mentions } from './mentions';
 
 /** The chat channels; a channel's value is also its place in `types`. */
 export const MSG_TYPE = {
@@ -39,9 +40,6 @@ export interface Message {
 
 /** The server drops lines that come faster; its own gap is a little shorter. */
 const SERVER_CHAT_GAP_MS = 2000;
-/** From this access level on, a line may address everyone. */
-const ALL_ACCESS_LEVEL = 300;
-const ADDRESSES_ALL = /(^|[^a-z0-9])@all(?![a-z0-9])/i;
 
 /**
  * The one way of a chat line: typed lines go to their server connection, every line for the player's eyes comes out
@@ -87,7 +85,7 @@ export class ChatManager extends EventEmitter {
     if (space < 0) return false;
     const name = text.slice(0, space);
     const message = text.slice(space + 1);
-    return send(netGame, text, (server) => {
+    return send(netGame, message, (server) => {
       this.addGameMessage(MSG_TYPE.WHISPER, message, `To ${name}`);
       server.chatWhisper(name, message);
     });
@@ -113,11 +111,7 @@ export class ChatManager extends EventEmitter {
   }
 
   server(text: string): boolean {
-    if (!text.trim()) return false;
-    if (ADDRESSES_ALL.test(text) && !(Number(MC?.accessLevel) >= ALL_ACCESS_LEVEL)) {
-      this.error('Only GMs can use @all.');
-      return false;
-    }
+    if (!text.trim() || this.refusesAll(text)) return false;
     const now = performance.now();
     if (now - this.#lastServerLine < SERVER_CHAT_GAP_MS) {
       this.error('Server chat allows one message every 2 seconds.');
@@ -126,6 +120,12 @@ export class ChatManager extends EventEmitter {
     if (!send(netWorld, text, (server) => server.chatServer(text))) return false;
     this.#lastServerLine = now;
     return true;
+  }
+
+  /** Whether the line addresses everybody although the player may not; then the player is told. */
+  refusesAll(text: string): boolean {
+    if (!mentions(text, ALL) || Number(MC?.accessLevel) >= ALL_ACCESS_LEVEL) return false;
+    return this.error('Only GMs can use @all.');
   }
 
   system(text: string): boolean {

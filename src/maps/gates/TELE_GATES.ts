@@ -67,7 +67,13 @@ const NPC_TRAVEL: Readonly<Record<number, readonly { gate: number; label: string
 
 /** To which zones the gates lead that the zones' own pictures don't show. */
 const MAP_MARKERS: Readonly<Record<number, number>> = {
+  1: 2,
+  2: 1,
+  3: 5,
+  5: 1,
   6: 40,
+  7: 7,
+  8: 5,
   170: 95,
   171: 76,
   172: 96,

@@ -12,6 +12,7 @@ import { ENDLESS, type MotionKey, ONCE, SkelAnimPawn } from '../SkelAnimPawn';
 import { buildBody, NPC_LOAD } from './buildBody';
 import { HeldWeapon } from './HeldWeapon';
 import { NpcPlate } from './NpcPlate';
+import type { QuestMarkerState } from './QuestMarker';
 
 /** The slots of a character's motions that every creature has alike; skills name others. */
 export const NPCANI = { STOP: 0, ATTACK: 2, HIT: 3, DIE: 4, RUN: 5 } as const;
@@ -49,6 +50,11 @@ export class NpcPawn extends SkelAnimPawn {
     this.setPosition(owner.position);
     this.direction = this.rootObj.rotation.z = owner.direction;
     owner.on('damage', (amount: number, colour?: number) => this.newDamage(amount, colour));
+  }
+
+  /** The sign over its head. */
+  get questMarkerState(): QuestMarkerState | null {
+    return this.#plate?.marker?.state ?? null;
   }
 
   /** `delta` is the frame's time in seconds. */

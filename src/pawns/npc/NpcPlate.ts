@@ -15,7 +15,7 @@ export class NpcPlate {
   readonly sprite: OrthoSprite;
   readonly #root: Object3D;
   readonly #height: number;
-  readonly #marker: QuestMarker | null;
+  readonly marker: QuestMarker | null;
   /** The root's height as the plate has followed it so far. */
   #smoothZ: number | undefined;
 
@@ -30,7 +30,7 @@ export class NpcPlate {
     this.sprite.scale.set(canvas.width, canvas.height, 1);
     this.sprite.plateOwner = owner;
     this.sprite.alwaysShowPlate = owner.type === 'npc';
-    this.#marker = givesQuests(owner) ? new QuestMarker(root, owner, height) : null;
+    this.marker = givesQuests(owner) ? new QuestMarker(root, owner, height) : null;
     if (owner.isDead) this.#hide();
     else owner.on('died', () => this.#hide());
   }
@@ -40,16 +40,16 @@ export class NpcPlate {
     this.#smoothZ ??= z;
     this.#smoothZ += (z - this.#smoothZ) * Math.min(1, NPC_NAMEPLATE_SMOOTH_RATE * delta);
     this.sprite.position.z = this.#height + this.#smoothZ - z;
-    this.#marker?.update(delta, this.sprite.position.z);
+    this.marker?.update(delta, this.sprite.position.z);
   }
 
   destroy(): void {
     this.sprite.removeFromParent().renderSprite.material.dispose();
-    this.#marker?.destroy();
+    this.marker?.destroy();
   }
 
   #hide(): void {
     this.sprite.visible = false;
-    this.#marker?.destroy();
+    this.marker?.destroy();
   }
 }

@@ -33,6 +33,8 @@ const textures = new Map<QuestMarkerState, THREE.Texture>();
 
 /** The sign over a villager who has something for the player. It follows the player's changes until it is destroyed. */
 export class QuestMarker {
+  /** What it shows. */
+  state: QuestMarkerState | null = null;
   readonly #root: THREE.Object3D;
   readonly #giver: QuestGiver;
   readonly #height: number;
@@ -83,6 +85,7 @@ export class QuestMarker {
   }
 
   #show(state: QuestMarkerState | null | undefined): void {
+    this.state = state ?? null;
     if (state) {
       const map = textureOf(state);
       this.#sprite ??= hangSprite(this.#root, map, this.#height, QUEST_MARKER_OFFSET_Y);

@@ -11,7 +11,14 @@ import { makePlayer } from './makePlayer';
 type CharacterData = ZoneEvents['char_data'];
 
 /** Asked for beside the map, and not waited for: the people's own files can then be fetched as soon as they come. */
-const WANTED_ON_ARRIVAL = ['npc_chars', 'npc_models', 'npc_names', 'file_effect', 'list_effect'] as const;
+const WANTED_ON_ARRIVAL = [
+  'npc_chars',
+  'npc_models',
+  'npc_names',
+  'file_effect',
+  'list_effect',
+  'quest_targets',
+] as const;
 
 const STILL_LOGGED_IN =
   'Your character is still logged in from your last session. Please wait a moment, then log in again.';

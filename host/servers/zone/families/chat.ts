@@ -1,3 +1,4 @@
+import { ALL, ALL_ACCESS_LEVEL, mentions } from '#src/helpers/chat/mentions';
 import * as packets from '#src/net/packets/game/chat';
 import { serve } from '../../PacketServer';
 import type { Player, ZoneFamily } from '../types';
@@ -13,6 +14,16 @@ const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => vo
 
 const notice = (player: Player, message: string) => player.push(packets.whisperLine, { senderName: 'Server', message });
 
+/** It travels as a whisper to everybody. */
+function broadcast(player: Player, words: string): void {
+  if (mentions(words, ALL) && player.account.accessLevel < ALL_ACCESS_LEVEL) {
+    notice(player, 'Only GMs can use @all.');
+  } else if (words) {
+    const line = { senderName: player.character.name, message: `[Broadcast] ${words}` };
+    for (const other of player.zones.players) other.push(packets.whisperLine, line);
+  }
+}
+
 /** What is said in the zones. */
 export const chat: ZoneFamily = {
   answers: [
@@ -20,9 +31,10 @@ export const chat: ZoneFamily = {
       if (!message.startsWith('/')) {
         return player.tellAll(packets.sayLine, { senderObjectIdx: player.objectIdx, message });
       }
-      const [name, argument = ''] = message.split(' ');
+      const [name, ...words] = message.split(' ');
       const command = COMMANDS[name.toLowerCase()];
-      if (command) command(player, argument);
+      if (name.toLowerCase() === '/b') broadcast(player, words.join(' ').trim());
+      else if (command) command(player, words[0] ?? '');
       else notice(player, `There is no command ${name} here.`);
     }),
 

@@ -1,0 +1,163 @@
+import './minimap.css';
+import type { MapManager } from '#src/maps/MapManager';
+import { Dialog } from '../../widgets/Dialog';
+import type { Label } from '../../widgets/Label';
+import { HOVER_RADIUS, MapSheet } from './map/MapSheet';
+import { mapLayers, zoneTitle } from './map/mapLayers';
+import { markerTooltip, QUEST_HINTS } from './map/markerTooltip';
+
+ui.loadTemplateFile('minimap');
+
+const ZOOM_LEVELS = [1, 1.5, 2, 3];
+const DEFAULT_ZOOM = 1;
+const REDRAW_MS = 100;
+/** A denser screen gains nothing that one could see. */
+const MOST_PIXEL_RATIO = 3;
+
+/**
+ * The map in the top-right corner: a disc around the player, or the whole zone. It draws on a timer of its own, never in
+ * the game's frame; `map/mapLayers.ts` lists its marks. It emits `open-settings` and `layout-changed`.
+ */
+export class MiniMapDialog extends Dialog {
+  static readonly HOVER_RADIUS = HOVER_RADIUS;
+  static readonly QUEST_HINTS = QUEST_HINTS;
+
+  /** What the canvas shows; none while it is blank. */
+  sheet: MapSheet | null = null;
+  readonly #canvas = this._element.querySelector('canvas')!;
+  readonly #pen = this.#canvas.getContext('2d')!;
+  readonly #zone = ui.label(this, '.map-zone')!;
+  readonly #coordinates = ui.label(this, '.map-coordinates')!;
+  readonly #fold = ui.button(this, '.map-fold')!;
+  readonly #layers = mapLayers();
+  #art: HTMLCanvasElement | null = null;
+  #artPath: string | undefined;
+  #zoomIdx = DEFAULT_ZOOM;
+  #edge = 0;
+  #ratio = 1;
+
+  constructor() {
+    super('minimap');
+    ui.button(this, '.map-zoom-in')!.on('clicked', () => this.#zoom(1));
+    ui.button(this, '.map-zoom-out')!.on('clicked', () => this.#zoom(-1));
+    ui.button(this, '.map-settings')!.on('clicked', () => this.emit('open-settings'));
+    this.#fold.on('clicked', () => this.toggleCollapse());
+    this.#canvas.addEventListener('mousemove', (event) => this.#hover(event));
+    this.#canvas.addEventListener('mouseout', () => this.#endHover());
+    const channel = ui.label(this, '.map-channel')!;
+    channel.text(ui.channelName || (ui.channelId === undefined ? '' : `CH.${ui.channelId}`));
+    if (!channel.text()) channel.hide();
+
+    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.#layOut());
+    const timer = setInterval(() => this.#draw(), REDRAW_MS);
+    this.atEnd(() => clearInterval(timer));
+    this.#layOut();
+  }
+
+  isWorldMap(): boolean {
+    return this._element.classList.contains('world-map');
+  }
+
+  toggleWorldMap(): void {
+    if (!this.isWorldMap() && this.isCollapsed()) this.toggleCollapse();
+    this._element.classList.toggle('world-map');
+    this.#layOut();
+  }
+
+  toggleCollapse(): void {
+    const isFolded = this._element.classList.toggle('collapsed');
+    this.#fold.text(isFolded ? '+' : '–');
+    this.#fold._element.title = isFolded ? 'Show map' : 'Minimize map';
+    this.emit('layout-changed');
+  }
+
+  #zoom(steps: number): void {
+    if (ZOOM_LEVELS[this.#zoomIdx + steps]) this.#zoomIdx += steps;
+    this.#draw();
+  }
+
+  /** The style sheet docks it. */
+  #layOut(): void {
+    this.#edge = canvasEdge(this.isWorldMap());
+    this.#ratio = Math.min(devicePixelRatio || 1, MOST_PIXEL_RATIO);
+    this.#canvas.width = this.#canvas.height = Math.round(this.#edge * this.#ratio);
+    this._element.style.setProperty('--edge', `${this.#edge}px`);
+    this.#draw();
+    this.emit('layout-changed');
+  }
+
+  #draw(): void {
+    if (this._element.hidden) return;
+    const pen = this.#pen;
+    pen.setTransform(this.#ratio, 0, 0, this.#ratio, 0, 0);
+    pen.clearRect(0, 0, this.#edge, this.#edge);
+    pen.imageSmoothingQuality = 'high';
+    this.sheet = null;
+    const { map } = GZM;
+    if (!map?.isLoaded || !MC?.pawn) return;
+
+    const { position } = MC;
+    this.#wantArt(map);
+    write(this.#zone, zoneTitle(map.mapIdx));
+    write(this.#coordinates, `${Math.round(position.x)}, ${Math.round(position.y)}`);
+    if (this.isCollapsed() || !this.#art) return;
+
+    const view = this.isWorldMap() ? null : { centre: position, scale: ZOOM_LEVELS[this.#zoomIdx] };
+    this.sheet = new MapSheet(pen, this.#edge, map, this.#art, view);
+    for (const layer of this.#layers) layer.draw(this.sheet);
+  }
+
+  #wantArt({ minimap }: MapManager): void {
+    const path = minimap?.path;
+    if (path === this.#artPath) return;
+    this.#artPath = path;
+    this.#art = null;
+    if (!path) return;
+    DDS.loadCanvas(path, (art) => {
+      if (!this._element || path !== this.#artPath) return;
+      if (!art) console.warn(`Minimap: could not decode ${path}`);
+      this.#art = art;
+      this.#draw();
+    });
+  }
+
+  #hover(event: MouseEvent): void {
+    const { left, top } = ui.rect(this.#canvas);
+    const { x, y } = ui.pointerPoint(event);
+    const marker = this.sheet?.markerAt({ x: x - left, y: y - top });
+    if (marker) {
+      this.#canvas.classList.add('over-marker');
+      tooltipManager.showTooltip(markerTooltip(marker), event.clientX, event.clientY);
+    } else {
+      this.#endHover();
+    }
+  }
+
+  #endHover(): void {
+    if (!this.#canvas.classList.contains('over-marker')) return;
+    this.#canvas.classList.remove('over-marker');
+    tooltipManager.hideTooltip();
+  }
+}
+
+/** In canvas pixels. */
+function canvasEdge(isWorldMap: boolean): number {
+  const { width, height } = ui.viewportSize();
+  if (isWorldMap) return Math.max(180, Math.min(400, width - 40, height - 120));
+  if (ui.isMobileLayout()) return height <= 460 ? 88 : 96;
+  return width > 1500 ? 168 : 148;
+}
+
+/** The same words again would have the page laid out again. */
+function write(label: Label, text: string): void {
+  if (label.text() !== text) label.text(text);
+}
+
+declare global {
+  interface UI {
+    MiniMapDialog: typeof MiniMapDialog;
+    miniMapDialog: () => MiniMapDialog;
+  }
+}
+ui.MiniMapDialog = MiniMapDialog;
+ui.miniMapDialog = () => new MiniMapDialog();
