@@ -78,8 +78,21 @@ declare global {
     };
     trade?: { readonly active: boolean };
     /** What the item mall sells, once its catalogue has come. */
-    itemMall?: { catalogLoaded: boolean; catalog: readonly { itemType: number; itemNo: number }[] };
+    itemMall?: EventEmitter & {
+      catalogLoaded: boolean;
+      catalog: readonly { itemType: number; itemNo: number }[];
+    } & Record<'points' | 'rewardPoints', number> &
+      Record<'pointsKnown' | 'rewardPointsKnown', boolean>;
+    achievements?: EventEmitter;
     clan?: { id: number; exists: boolean; rank: number; grade: number; cp: number };
+  }
+}
+
+/** The item mall and the achievements: the currency strip has no chips for them. */
+declare global {
+  interface UI {
+    ACHIEVEMENTS_ENABLED?: boolean;
+    itemMallLevelOk?(): boolean;
   }
 }
 
@@ -119,15 +132,6 @@ globalThis.PartyData = {
     disconnectedTime = 0;
   },
 };
-
-/** Medals of bonus time: they have no names, and nobody keeps their time. */
-declare global {
-  var MedalData: { INFO: Readonly<Record<number, { label: string } | undefined>> };
-  interface PlayerModels {
-    medals?: { setExpiry(action: number, endTime: number): void };
-  }
-}
-globalThis.MedalData = { INFO: {} };
 
 /** The picture in a clan's house: the one that comes with it. */
 declare global {

@@ -2,7 +2,7 @@ import { execFile } from 'node:child_process';
 import { cp, readdir, readFile, stat, writeFile } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import { promisify } from 'node:util';
-import { makeAside } from '#tools/makeAside';
+import { makeAside } from '../../tools/makeAside';
 import { digest } from './digest';
 
 /** Where the client for players lies. */

@@ -1,7 +1,7 @@
 import { cpSync, existsSync } from 'node:fs';
 import { mkdir, readdir, rename, rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { ignoreFilled, makeAside } from '#tools/makeAside';
+import { ignoreFilled, makeAside } from '../../tools/makeAside';
 import type { WorldStep } from '../STEPS';
 import { Program } from './Program';
 import { takeStamp, writeStamp } from './stamp';

@@ -19,6 +19,7 @@ import './bag/ItemRestrict';
 import './bag/ItemJobs';
 import './bag/SkillBook';
 import './character/McStats';
+import './character/MedalData';
 import './character/NpcStats';
 import './quests/QuestData';
 import './skills/SkillData';

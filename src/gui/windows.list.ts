@@ -6,35 +6,45 @@ import './ui';
 import './hud/GameUI';
 import './plates/namePlates';
 import './createChatBalloon';
-// lowhealth
+import './dialogs/hud/readouts/LowHealthWarning';
 import './widgets';
-// bosshunt buffbar charactercreate
+// bosshunt
+import './dialogs/hud/readouts/BuffBarDialog';
+// charactercreate
 import './dialogs/login/CharacterSelectDialog';
-// characterstatus
+import './dialogs/hud/readouts/CharacterStatusDialog';
 import './dialogs/chat/EmojiPickerDialog';
 import './dialogs/chat/ChatBox';
-// expbar cart character
+import './dialogs/hud/readouts/ExpBarDialog';
+// cart character
 // clanstorage clanevent trainingdummy clanwar costume craft
 import './dialogs/staff/DebugDialog';
 import './dialogs/chat/EmotesDialog';
 // events inventory
 // lastmanstanding tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak duel
 // pet mount lotto fittingroom luckyspin slotmachine petshop itemmall unionshop
-// compensation achievements invite rankings itemtracker pointstracker currencybar
+// compensation achievements invite rankings itemtracker pointstracker
+import './dialogs/hud/readouts/CurrencyBarDialog';
 // itemmod socketpicker repairpicker refinepicker refineprogress disassemblepicker
 import './dialogs/login/LoginDialog';
-import './dialogs/hud/MenuDialog';
+import './dialogs/hud/menu/MenuDialog';
 import './dialogs/questions/MessageBoxDialog';
 // news
 import './dialogs/combat/RespawnDialog';
 import './dialogs/guide/MiniMapDialog';
 import './dialogs/quests/NpcChatDialog';
 import './dialogs/quests/NpcMenuDialog';
-import './dialogs/hud/OptionsDialog';
+import './dialogs/hud/options/OptionsDialog';
 // shop storage trade vendsetup vendshop
 // party partyfinder clan friends friendchat
-// questlist questtracker gearwarning reflist monsterlist materiallist
+// questlist questtracker
+import './dialogs/hud/readouts/GearWarningDialog';
+// reflist monsterlist materiallist
 import './dialogs/login/ServerSelectDialog';
 // skills
 import './dialogs/login/StatusDialog';
-// tutorial stickerpicker quickbar radialbar combatbar joystick
+// tutorial stickerpicker
+import './dialogs/skills/QuickBarDialog';
+// radialbar
+import './dialogs/hud/controls/CombatBarDialog';
+import './dialogs/hud/controls/JoystickDialog';

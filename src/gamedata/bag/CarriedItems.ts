@@ -6,7 +6,7 @@ import { EventEmitter } from '../../util/EventEmitter';
 import type { Int64 } from '../../util/Int64';
 
 /** The client alone numbers the costume slots behind the server's item array. */
-const FIRST_COSTUME_INDEX = 140;
+export const FIRST_COSTUME_INDEX = 140;
 
 /** Parts of the cart without which nobody drives. */
 export const CART_SLOT = { FRAME: 0, ENGINE: 1 } as const;

@@ -2,12 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { setTemplate } from '../testing/windowSystem';
 import '../../controls/InputManager';
-import '../dialogs/hud/MenuDialog';
-import '../dialogs/hud/OptionsDialog';
+import '../dialogs/hud/menu/MenuDialog';
+import '../dialogs/hud/options/OptionsDialog';
 import './GameUI';
 import type { MyCharacter } from '../../objects/MyCharacter';
-import menu from '../dialogs/hud/menu.html?raw';
-import options from '../dialogs/hud/options.html?raw';
+import menu from '../dialogs/hud/menu/menu.html?raw';
+import options from '../dialogs/hud/options/options.html?raw';
 import messagebox from '../dialogs/questions/messagebox.html?raw';
 import { Dialog } from '../widgets/Dialog';
 import type { GameUI } from './GameUI';
@@ -27,6 +27,7 @@ class Panel extends Dialog {
     this.emit('collapse-changed');
   }
   reposition = () => true;
+  refit() {}
   isQuestDocked = () => false;
   useSlot = (slot: number) => asked.push(`slot ${slot}`);
   toggleBar = () => asked.push('other bar');

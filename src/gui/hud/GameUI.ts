@@ -1,3 +1,4 @@
+import './hud.css';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { Dialog } from '../widgets/Dialog';
 import { ACTIONS, isOffered } from './ACTIONS';

@@ -77,6 +77,7 @@ export class HeldWindows {
 
   #register(name: HudName): void {
     const window = this.#fields[name]!;
+    if (!(window instanceof ui.Dialog)) return;
     const { hiddenAtStart, backAction, takesRoom } = KINDS[WINDOW_TABLE[name][0]];
     if (hiddenAtStart) window.hide();
     if (takesRoom) this.dialogs.push(window);

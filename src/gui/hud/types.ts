@@ -1,10 +1,17 @@
-import type { ZoneObject } from '../../objects/ZoneObject';
-import type { StickVector } from '../../types/StickVector';
 import type { ChatBox } from '../dialogs/chat/ChatBox';
 import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
 import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
-import type { MenuDialog } from '../dialogs/hud/MenuDialog';
-import type { OptionsDialog } from '../dialogs/hud/OptionsDialog';
+import type { MenuDialog } from '../dialogs/hud/menu/MenuDialog';
+import type { OptionsDialog } from '../dialogs/hud/options/OptionsDialog';
+import type { CharacterStatusDialog } from '../dialogs/hud/readouts/CharacterStatusDialog';
+import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
+import type { CombatBarDialog } from '../dialogs/hud/controls/CombatBarDialog';
+import type { JoystickDialog } from '../dialogs/hud/controls/JoystickDialog';
+import type { BuffBarDialog } from '../dialogs/hud/readouts/BuffBarDialog';
+import type { CurrencyBarDialog } from '../dialogs/hud/readouts/CurrencyBarDialog';
+import type { ExpBarDialog } from '../dialogs/hud/readouts/ExpBarDialog';
+import type { GearWarningDialog } from '../dialogs/hud/readouts/GearWarningDialog';
+import type { LowHealthWarning } from '../dialogs/hud/readouts/LowHealthWarning';
 import type { Dialog } from '../widgets/Dialog';
 
 /** A window that finds its own place when the layout asks it to. */
@@ -15,9 +22,9 @@ type Folding = Dialog & { toggleCollapse(): void };
 export interface HudWindows {
   menu: MenuDialog;
   chatBox: ChatBox;
-  charStatus: Dialog;
-  currencyBar: Dialog & { recenter(): void };
-  expBar: Dialog;
+  charStatus: CharacterStatusDialog;
+  currencyBar: CurrencyBarDialog;
+  expBar: ExpBarDialog;
   bossHunt: Docking;
   lastManStanding: Docking;
   tugOfWar: Docking;
@@ -33,27 +40,15 @@ export interface HudWindows {
   inventory: Dialog;
   questList: Dialog;
   questTracker: Docking & Folding;
-  quickbar: Dialog & {
-    useSlot(index: number): void;
-    toggleBar(): void;
-    refit(): void;
-    laneSplit(): { chatWidth: number } | null;
-  };
+  quickbar: QuickBarDialog;
   radialBar: Dialog & { showAt(x: number, y: number): void; wasJustDismissed(): boolean };
-  /** Tells the game's state of `attack`, `cycle-target` and `auto-attack`. */
-  combatBar: Docking & {
-    setCameraPad(visible: boolean): void;
-    cameraVector(): StickVector | null;
-    setTarget(target: ZoneObject | null): void;
-    setSitting(isSitting: boolean): void;
-  };
-  /** Its `reposition` tells whether there is room for it. */
-  joystick: Dialog & { reposition(): boolean; isActive(): boolean; vector(): StickVector | null };
+  combatBar: CombatBarDialog;
+  joystick: JoystickDialog;
   party: Docking & Folding & { isQuestDocked(): boolean };
   skillList: Dialog;
   clan: Dialog;
   friends: Dialog;
-  buffBar: Docking;
+  buffBar: BuffBarDialog;
   miniMap: MiniMapDialog;
   emotes: EmotesDialog;
   options: OptionsDialog;
@@ -61,8 +56,8 @@ export interface HudWindows {
   news: Dialog;
   monsterList: Dialog;
   materialList: Dialog;
-  gearWarning: Dialog;
-  lowHealth: Dialog;
+  gearWarning: GearWarningDialog;
+  lowHealth: LowHealthWarning;
 }
 
 export type HudName = keyof HudWindows;

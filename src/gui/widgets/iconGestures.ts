@@ -11,7 +11,9 @@ export function attachGestures(slot: IconSlot, icon: HTMLElement): void {
   icon.addEventListener('mousedown', (event) => {
     if (event.button === 0) press(slot, event);
   });
-  icon.addEventListener('touchstart', (event) => event.touches.length === 1 && press(slot, event), { passive: true });
+  // A slot that one tap uses is a fighting control: the other thumb may be on the stick.
+  const touch = (event: TouchEvent) => (event.touches.length === 1 || slot._activateOnClick) && press(slot, event);
+  icon.addEventListener('touchstart', touch, { passive: true });
   icon.addEventListener('dblclick', () => {
     // Otherwise each of the two clicks has done it already.
     if (!slot._activateOnClick) slot.activate();

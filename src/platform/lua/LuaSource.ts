@@ -8,7 +8,7 @@ import aux from 'fengari/src/lauxlib.js';
 import base from 'fengari/src/lbaselib.js';
 import math from 'fengari/src/lmathlib.js';
 import lua from 'fengari/src/lua.js';
-import type { LuaValue } from '#src/events/lua/Lua4VM';
+import type { LuaValue } from '../../events/lua/Lua4VM';
 
 /** Of the base library. Nothing that is left loads code, writes anywhere, or can run long in a single step. */
 const TAKEN_AWAY = ['collectgarbage', 'dofile', 'load', 'loadfile', 'print', 'pcall', 'xpcall', 'setmetatable'];

@@ -5,6 +5,7 @@ import { State } from '../State';
 import { CameraRig } from './CameraRig';
 import { Following } from './Following';
 import { AutoAttack, autoMayEngage, skillCastInFlight } from './fighting/AutoAttack';
+import { SkillRotation } from './fighting/SkillRotation';
 import { Targeting } from './fighting/Targeting';
 import { WorldInput } from './input/WorldInput';
 import { joinZone } from './joinZone';
@@ -40,6 +41,7 @@ export class GameState extends State {
   readonly rig = new CameraRig();
   readonly targeting = new Targeting((target) => this.gameUI?.combatBar?.setTarget(target));
   readonly auto = new AutoAttack(this.targeting);
+  readonly #rotation = new SkillRotation(this.auto, () => this.gameUI?.combatBar?.skills() ?? []);
   readonly following = new Following();
   readonly input: WorldInput = new WorldInput(this);
   readonly #gates = new GateTrigger();
@@ -69,6 +71,7 @@ export class GameState extends State {
     this.gameUI = null;
     this.input.stopListening();
     this.auto.reset();
+    this.#rotation.reset();
     this.following.reset();
     this.#waypoints.stop();
     this.leaveZone();
@@ -102,7 +105,7 @@ export class GameState extends State {
     this.following.update(now);
     this.auto.update(now);
     MC?.skills.updateQueuedSkill();
-    // Here: the rotation of skills.
+    this.#rotation.update(now);
     if (MC) cluster?.setSitting(MC.isSitting());
 
     rig.takeShakeOff();
@@ -144,7 +147,10 @@ export class GameState extends State {
   readonly _targetIsAttackable = () => this.targeting.isAttackable();
   readonly _attackTarget = () => this.auto.attackByHand();
   readonly _cycleTarget = () => this.targeting.cycle();
-  readonly _setAutoAttack = (on: boolean) => this.auto.switch(on);
+  readonly _setAutoAttack = (on: boolean) => {
+    this.#rotation.reset();
+    this.auto.switch(on);
+  };
   readonly _autoMayEngage = autoMayEngage;
   readonly _skillCastInFlight = skillCastInFlight;
   readonly isFollowing = (other: ZoneObject) => this.following.isFollowing(other);

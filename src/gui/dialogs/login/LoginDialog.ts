@@ -1,5 +1,6 @@
 import './login.css';
 import { config } from '#src/config';
+import { readStored, store } from '#src/platform/storage';
 import { isAppleMobile } from '#src/render/isAppleMobile';
 import { siteUrl } from '#src/util/siteUrl';
 import { Dialog } from '../../widgets/Dialog';
@@ -135,21 +136,6 @@ function appPlatform(): 'Android' | 'Windows' | undefined {
 
 function openSite(path: string): void {
   window.open(siteUrl(path), '_blank', 'noopener');
-}
-
-/** A storage that refuses access remembers nothing. */
-function readStored(key: string): string | null {
-  try {
-    return localStorage.getItem(key);
-  } catch {
-    return null;
-  }
-}
-
-function store(key: string, value: string): void {
-  try {
-    localStorage.setItem(key, value);
-  } catch {}
 }
 
 declare global {

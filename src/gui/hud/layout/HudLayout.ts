@@ -2,13 +2,11 @@ import { Subscriptions } from '#src/controls/Subscriptions';
 import type { Dialog } from '../../widgets/Dialog';
 import { silently } from '../silently';
 import type { HudFields } from '../types';
+import { HIGH_LANE, LOW_LANE } from './boxes';
 import { PanelFolds } from './PanelFolds';
 import { layOutTopRight } from './topRight';
 
 const LEFT_COLUMN_MS = 300;
-/** Above the experience strip: the bottom lane of an upright phone, and the one over it. */
-const LOW_LANE = 8;
-const HIGH_LANE = 62;
 /** They share the lane under the currency strip. */
 const EVENT_STRIPS = ['duel', 'lastManStanding', 'tugOfWar', 'kingOfTheDragon'] as const;
 
@@ -125,8 +123,8 @@ export class HudLayout {
     const stacked = ui.isMobileLayout() && !split;
     const bothFolded = !this.#folds.isOpen('chatBox') && (quickbar?.isCollapsed() ?? true);
     chatBox?.setBottom(stacked && bothFolded ? ui.hudBottom(LOW_LANE) : '');
-    if (split) quickbar!.refit();
-    else if (stacked && quickbar?.isCollapsed()) quickbar.setBottom(ui.hudBottom(bothFolded ? LOW_LANE : HIGH_LANE));
+    quickbar?.refit();
+    if (stacked && quickbar?.isCollapsed()) quickbar.setBottom(ui.hudBottom(bothFolded ? LOW_LANE : HIGH_LANE));
   }
 
   /** Each measures what was placed before it. */

@@ -6,8 +6,25 @@ export const EDGE = 10;
 /** Between two parts of the HUD. */
 export const GAP = 8;
 
+/** Above the experience strip: the bottom lane of an upright phone, and the one over it. */
+export const LOW_LANE = 8;
+export const HIGH_LANE = 62;
+/** No control is smaller on the glass, in screen pixels. */
+export const LEAST_CONTROL = 24;
+
 export interface Screen extends Size {
   insets: Insets;
+}
+
+export function currentScreen(): Screen {
+  return { ...ui.viewportSize(), insets: ui.safeInsets() };
+}
+
+/** The box of what can be seen. */
+export function shown(element: Element | null | undefined): Box | undefined {
+  if (!element?.checkVisibility({ visibilityProperty: true })) return undefined;
+  const box = ui.rect(element);
+  return box.width > 1 && box.height > 1 ? box : undefined;
 }
 
 export function boxAt(left: number, top: number, { width, height }: Size): Box {

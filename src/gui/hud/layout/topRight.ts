@@ -1,9 +1,9 @@
 /** The top-right corner and what gives way to it: measures, has `decide` say where things go, and puts them there. */
-import type { MenuDialog } from '../../dialogs/hud/MenuDialog';
+import type { MenuDialog } from '../../dialogs/hud/menu/MenuDialog';
 import type { Box } from '../../placement';
 import type { Dialog } from '../../widgets/Dialog';
 import type { HudFields } from '../types';
-import type { Screen } from './boxes';
+import { currentScreen, type Screen, shown } from './boxes';
 import { dockedWarningPlace, meterPlace, railPlace, sideColumnPlace, topBandPlace } from './decide';
 
 /** Smaller, its figures can't be read. */
@@ -11,7 +11,7 @@ const LEAST_METER_SCALE = 0.7;
 const METER = { width: 80, height: 48 };
 
 export function layOutTopRight(hud: HudFields, dialogs: readonly Dialog[]): void {
-  const screen = { ...ui.viewportSize(), insets: ui.safeInsets() };
+  const screen = currentScreen();
   if (hud.menu) placeMenu(screen, hud, hud.menu);
   if (hud.gearWarning) placeWarning(screen, hud, hud.gearWarning._element, dialogs);
   placeMeter(hud);
@@ -87,13 +87,6 @@ function placeMeter(hud: HudFields): void {
   meter.style.transform = scale === 1 ? '' : `scale(${scale})`;
   meter.style.left = pixels(Math.round(left));
   meter.style.top = pixels(Math.round(top));
-}
-
-/** The box of what can be seen. */
-function shown(element: Element | null | undefined): Box | undefined {
-  if (!element?.checkVisibility({ visibilityProperty: true })) return undefined;
-  const box = ui.rect(element);
-  return box.width > 1 && box.height > 1 ? box : undefined;
 }
 
 function allShown(elements: readonly Element[]): Box[] {

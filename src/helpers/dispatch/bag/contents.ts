@@ -38,7 +38,7 @@ export function onBonusTime(bonus: ZoneEvents['exp_coupon'], { player }: Session
   const medal = MedalData.INFO[action];
   const end = `${year}-${twoDigits(month)}-${twoDigits(day)} ${twoDigits(hour)}:${twoDigits(minute)}`;
   GCM.system(`${medal?.label ?? 'Bonus'} boost active until ${end}.`);
-  if (medal) player.medals?.setExpiry(action, new Date(year, month - 1, day, hour, minute).getTime());
+  if (medal) player.medals.setExpiry(action, new Date(year, month - 1, day, hour, minute).getTime());
 }
 
 const twoDigits = (value: number): string => String(value).padStart(2, '0');

@@ -5,9 +5,9 @@ import type { WorldClient } from '#src/net/WorldClient';
 import { GameObjectManager } from '#src/objects/GameObjectManager';
 import '#src/objects/ZoneManager';
 import '#src/gamedata/models.list';
-import type { Message } from '#src/helpers/chat/GCM';
 import { makePlayer } from '#src/states/pregame/makePlayer';
 import { EventEmitter } from '#src/util/EventEmitter';
+import type { Message } from '../../chat/GCM';
 import type { ZoneEvents } from '../types';
 import '../NetManager';
 

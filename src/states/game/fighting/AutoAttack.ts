@@ -64,7 +64,7 @@ export class AutoAttack {
   update(now: number): void {
     // An attack order would cut the cast short.
     if (!this.isOn || skillCastInFlight()) return;
-    const prey = this.#heldPrey();
+    const prey = this.heldPrey();
     if ((prey && prey !== this.#refused) || now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
     this.#lookedAt = now;
     // It stands by in silence, where the gate would say twice a second why not.
@@ -72,13 +72,14 @@ export class AutoAttack {
     this.#engage();
   }
 
-  #heldPrey(): ZoneObject | null {
+  /** The target, if it is one that Auto fights. */
+  heldPrey(): ZoneObject | null {
     const { target } = this.#targeting;
     return target && this.#targeting.isAttackable() && isWorthFighting(target) ? target : null;
   }
 
   #engage(): void {
-    const prey = this.#heldPrey() ?? attackableObjects().find(isWorthFighting);
+    const prey = this.heldPrey() ?? attackableObjects().find(isWorthFighting);
     if (!prey) return;
     this.#targeting.set(prey);
     this.#refused = GC.attackObj(prey) instanceof StopCmd ? prey : null;

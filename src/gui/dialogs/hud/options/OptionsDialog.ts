@@ -1,7 +1,7 @@
 import './options.css';
+import { Dialog } from '#src/gui/widgets/Dialog';
 import { clearSiteData, updateClient } from '#src/helpers/shell/maintenance';
 import type { SettingKey } from '#src/helpers/shell/Settings';
-import { Dialog } from '../../widgets/Dialog';
 import { HelpNotes } from './HelpNotes';
 
 ui.loadTemplateFile('options');

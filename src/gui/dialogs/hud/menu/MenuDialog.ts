@@ -1,7 +1,7 @@
 import './menu.css';
 import { SND } from '#src/audio/SND';
-import { isOffered } from '../../hud/ACTIONS';
-import { Dialog } from '../../widgets/Dialog';
+import { isOffered } from '#src/gui/hud/ACTIONS';
+import { Dialog } from '#src/gui/widgets/Dialog';
 import { menuPicture } from './menuPicture';
 
 ui.loadTemplateFile('menu');

@@ -1,0 +1,74 @@
+import './joystick.css';
+import { shown } from '#src/gui/hud/layout/boxes';
+import { Dialog } from '#src/gui/widgets/Dialog';
+import { type Deflection, ThumbPad } from './ThumbPad';
+
+ui.loadTemplateFile('joystick');
+
+/** Kept above the chat box and under the left column. */
+const GAP = 12;
+/** Above the experience strip. */
+const FLOOR_MARGIN = 32;
+const LEAST_CEILING = 102;
+/** A folded party is a button that keeps clear of the stick by itself. */
+const LEFT_COLUMN = [
+  '.dialog.quest-tracker',
+  '.dialog.party:not(.collapsed)',
+  '.dialog.buffbar',
+  '.dialog.currency-bar.compact-fallback',
+  '.dialog.character-status',
+];
+
+/** The left thumb's stick. It only tells where it is pushed: the game's state does the walking. */
+export class JoystickDialog extends Dialog {
+  readonly #pad = new ThumbPad(this._element.querySelector('.js-base')!, (isDeflected) =>
+    this._element.classList.toggle('engaged', isDeflected),
+  );
+  #isOnScreen = false;
+
+  constructor() {
+    super('joystick');
+    const observer = new ResizeObserver((reports) => {
+      this.#isOnScreen = reports.at(-1)!.contentRect.height > 0;
+      if (!this.#isOnScreen) this.#pad.release();
+    });
+    observer.observe(this._element);
+    this.atEnd(() => {
+      observer.disconnect();
+      this.#pad.release();
+    });
+  }
+
+  vector(): Deflection | null {
+    return this.#pad.vector;
+  }
+
+  /** Asked in every frame, so it measures nothing, and may be a frame late. */
+  isActive(): boolean {
+    return this.#isOnScreen;
+  }
+
+  override hide(): void {
+    this.#pad.release();
+    super.hide();
+  }
+
+  /** Tells whether there is room. By its top: while a phone's address bar slides, the bottom edge is in doubt. */
+  reposition(): boolean {
+    const chatTop = shown(ui._element.querySelector('.dialog.chatbox'))?.top ?? Infinity;
+    const floor = Math.min(ui.viewportHeight() - FLOOR_MARGIN - ui.safeInsets().bottom, chatTop - GAP);
+    const top = floor - Number.parseFloat(getComputedStyle(this._element).height);
+    if (!(top >= ui.stackBelow(LEFT_COLUMN, LEAST_CEILING) + GAP)) return false;
+    this._element.style.top = `${Math.round(top)}px`;
+    return true;
+  }
+}
+
+declare global {
+  interface UI {
+    JoystickDialog: typeof JoystickDialog;
+    joystickDialog: () => JoystickDialog;
+  }
+}
+ui.JoystickDialog = JoystickDialog;
+ui.joystickDialog = () => new JoystickDialog();

@@ -1,0 +1,114 @@
+import './buffbar.css';
+import { EDGE } from '#src/gui/hud/layout/boxes';
+import { attachTooltip } from '#src/gui/pointer/attachTooltip';
+import { Dialog } from '#src/gui/widgets/Dialog';
+import type { MyCharacter } from '#src/objects/MyCharacter';
+import { createElement } from '#src/platform/dom';
+
+ui.loadTemplateFile('buffbar');
+
+const TICK_MS = 500;
+const EXPIRING_SECONDS = 10;
+/** Where it stands without a lane: under the card, or without one so far from the top. */
+const CARD_GAP = 2;
+const OWN_TOP = 90;
+const CARD = '.dialog.character-status';
+
+interface Effect {
+  name: string;
+  isDebuff: boolean;
+  isMedal?: boolean;
+  /** 0 where it isn't known. */
+  endTime: number;
+}
+
+/** The player's statuses and medals with the time they have left, in a lane that it opens in the status card. */
+export class BuffBarDialog extends Dialog {
+  readonly #character: MyCharacter;
+  readonly #icons = this._element.querySelector<HTMLElement>('.icons')!;
+  #entries: { effect: Effect; time: HTMLElement }[] = [];
+
+  constructor(character: MyCharacter) {
+    super('buffbar');
+    this.#character = character;
+    for (const model of [character.ingStatus, character.medals]) this.listen(model, 'changed', () => this.#rebuild());
+    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
+    // The row has no scroll bar, and most mice no sideways wheel.
+    this.#icons.addEventListener('wheel', ({ deltaY }) => this.#icons.scrollBy(deltaY, 0), { passive: true });
+    const timer = setInterval(() => this.#tick(), TICK_MS);
+    this.atEnd(() => {
+      clearInterval(timer);
+      this.#entries = [];
+      this.#syncLane();
+    });
+    this.#rebuild();
+  }
+
+  /** It takes the lane's box, and never measures itself: it would creep with every pass. */
+  reposition(): void {
+    this.#syncLane();
+    const card = ui._element.querySelector(CARD);
+    const lane = card?.querySelector('.cs-bottom');
+    const { style } = this._element;
+    if (lane?.checkVisibility()) {
+      const box = ui.rect(lane);
+      for (const side of ['left', 'top', 'width', 'height'] as const) style[side] = `${Math.round(box[side])}px`;
+    } else {
+      const top = card?.checkVisibility() ? ui.rect(card).bottom + CARD_GAP : OWN_TOP;
+      Object.assign(style, { top: `${top}px`, width: '', height: '' });
+      this.alignLeftEdge(EDGE);
+    }
+  }
+
+  #syncLane(): void {
+    ui._element.querySelector(CARD)?.classList.toggle('has-buffs', this.#entries.length > 0 && this.isVisible());
+  }
+
+  #rebuild(): void {
+    const { ingStatus, medals } = this.#character;
+    this.#icons.replaceChildren();
+    this.#entries = [];
+    for (const status of ingStatus.getActiveStatuses()) this.#add(status, iconManager.getStatusIcon(status.iconIdx));
+    for (const medal of medals.getActiveMedals()) this.#add(medal, iconManager.getMedalIcon(medal.glyph, medal.name));
+    this._element.classList.toggle('empty', this.#entries.length === 0);
+    this.reposition();
+    this.#tick();
+  }
+
+  #add(effect: Effect, icon: HTMLElement): void {
+    const block = createElement('div', 'buff');
+    block.classList.toggle('debuff', effect.isDebuff);
+    block.classList.toggle('medal', effect.isMedal === true);
+    const time = createElement('div', 'time');
+    block.append(icon, time);
+    attachTooltip(block, () => tooltipManager.getStatusTooltip(effect), { live: true });
+    this.#icons.append(block);
+    this.#entries.push({ effect, time });
+  }
+
+  /** A status stays at 0 until the server takes it away. Of a medal's end nobody tells. */
+  #tick(): void {
+    const now = Date.now();
+    for (const { effect, time } of this.#entries) {
+      if (!effect.endTime) continue;
+      const seconds = Math.max(0, Math.ceil((effect.endTime - now) / 1000));
+      time.textContent = formatTime(seconds);
+      time.classList.toggle('expiring', seconds <= EXPIRING_SECONDS);
+    }
+    if (this.#entries.some(({ effect }) => effect.isMedal && effect.endTime <= now)) this.#rebuild();
+  }
+}
+
+function formatTime(seconds: number): string {
+  if (seconds >= 3600) return `${Math.floor(seconds / 3600)}h`;
+  return seconds >= 60 ? `${Math.floor(seconds / 60)}m` : `${seconds}s`;
+}
+
+declare global {
+  interface UI {
+    BuffBarDialog: typeof BuffBarDialog;
+    buffBarDialog: (character: MyCharacter) => BuffBarDialog;
+  }
+}
+ui.BuffBarDialog = BuffBarDialog;
+ui.buffBarDialog = (character) => new BuffBarDialog(character);
