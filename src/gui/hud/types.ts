@@ -1,17 +1,17 @@
 import type { ChatBox } from '../dialogs/chat/ChatBox';
 import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
 import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
-import type { MenuDialog } from '../dialogs/hud/menu/MenuDialog';
-import type { OptionsDialog } from '../dialogs/hud/options/OptionsDialog';
-import type { CharacterStatusDialog } from '../dialogs/hud/readouts/CharacterStatusDialog';
-import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
 import type { CombatBarDialog } from '../dialogs/hud/controls/CombatBarDialog';
 import type { JoystickDialog } from '../dialogs/hud/controls/JoystickDialog';
+import type { MenuDialog } from '../dialogs/hud/menu/MenuDialog';
+import type { OptionsDialog } from '../dialogs/hud/options/OptionsDialog';
 import type { BuffBarDialog } from '../dialogs/hud/readouts/BuffBarDialog';
+import type { CharacterStatusDialog } from '../dialogs/hud/readouts/CharacterStatusDialog';
 import type { CurrencyBarDialog } from '../dialogs/hud/readouts/CurrencyBarDialog';
 import type { ExpBarDialog } from '../dialogs/hud/readouts/ExpBarDialog';
 import type { GearWarningDialog } from '../dialogs/hud/readouts/GearWarningDialog';
 import type { LowHealthWarning } from '../dialogs/hud/readouts/LowHealthWarning';
+import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
 import type { Dialog } from '../widgets/Dialog';
 
 /** A window that finds its own place when the layout asks it to. */
