@@ -1,6 +1,8 @@
 /** The game as players get it, security headers and all, on the WebGPU renderer and on its way back. */
 import type { Page } from 'playwright';
+import type * as THREE from 'three';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openGame } from './support/openGame';
 import { openPlayground, type Playground } from './support/openPlayground';
 
 let game: Playground;
@@ -62,7 +64,7 @@ test('the game goes on when the page is hidden and shown, the device is lost, or
 
   await switchOn(page);
   await page.evaluate(() => {
-    const dome = skyObject as import('three').Mesh<never, import('three').ShaderMaterial>;
+    const dome = skyObject as THREE.Mesh<never, THREE.ShaderMaterial>;
     const { material } = dome;
     dome.material = Object.assign(material.clone(), { name: 'odd', fragmentShader: `${material.fragmentShader} ` });
     renderer.render(skyScene, camera);
@@ -73,3 +75,22 @@ test('the game goes on when the page is hidden and shown, the device is lost, or
   expect(await showsWorld(page)).toBe(true);
   expect(game.errors).toEqual([]);
 }, 240_000);
+
+test('any journey fails that comes past a material without a twin', async () => {
+  const other = await openGame({ production: true, config: { state: 'empty' } });
+  await other.page.waitForFunction(() => globalThis.debugCamFrust);
+  await other.page.evaluate(() => {
+    Object.assign(debugCamFrust.material, { alphaHash: true });
+    scene.add(debugCamFrust);
+    const { findUnported } = WGPURenderer;
+    return new Promise((looked) => {
+      Object.assign(WGPURenderer, {
+        findUnported(root: THREE.Object3D) {
+          setTimeout(looked);
+          return findUnported(root);
+        },
+      });
+    });
+  });
+  await expect(other.close()).rejects.toThrow('LineBasicMaterial with alphaHash');
+});

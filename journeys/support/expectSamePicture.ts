@@ -5,7 +5,8 @@ import type { TwinRenderers } from '#src/render/webgpu/testing/TwinRenderers';
 
 const FOLDER = '.cache/pictures';
 /** Share of the pixels: the two round the edges of things a little differently. */
-const MOST_DIFFERENT = 0.003;
+const MOST_DIFFERENT = 0.01;
+const MOST_PATCHES = 40;
 const LEAST_COLOURS = 50;
 
 declare global {
@@ -13,12 +14,12 @@ declare global {
 }
 
 /**
- * Has both renderers draw the page's next frame, once its files have come, and leaves the pictures in `.cache/pictures`.
- * The page must play the sources, and have been told to `drawOnlyToCompare`.
+ * Has both renderers draw the page's next frame, and leaves the pictures in `.cache/pictures`.
+ * The page must play the sources with `config.webgl` false, and have been told to `drawOnlyToCompare`.
  */
 export async function expectSamePicture(page: Page, name: string): Promise<void> {
-  await page.waitForFunction(() => globalThis.twins && TORVLoader.inflight === 0 && TORVLoader.parseBacklog() === 0);
-  const { different, colours, picture, failures } = await page.evaluate(async () => ({
+  await page.waitForFunction(() => globalThis.twins !== undefined);
+  const { different, patches, colours, picture, failures } = await page.evaluate(async () => ({
     ...(await twins!.compare()),
     failures: [...twins!.failures],
   }));
@@ -27,6 +28,7 @@ export async function expectSamePicture(page: Page, name: string): Promise<void>
   await writeFile(file, picture.split(',')[1], 'base64');
   expect.soft(failures, name).toEqual([]);
   expect.soft(colours, file).toBeGreaterThan(LEAST_COLOURS);
+  expect.soft(patches, file).toBeLessThan(MOST_PATCHES);
   expect.soft(different, file).toBeLessThan(MOST_DIFFERENT);
 }
 

@@ -30,11 +30,7 @@ export class ParticleMesh extends PlacedMesh<THREE.ShaderMaterial> {
       uvScale: { value: new THREE.Vector2(1 / columns, 1 / rows) },
       uvOffset: { value: columns > 1 || rows > 1 ? new Cell(values, columns, rows) : new THREE.Vector2() },
       vColor: { value: new Tint(values) },
-      vAlpha: {
-        get value() {
-          return values[VALUE.ALPHA];
-        },
-      },
+      vAlpha: new Alpha(values),
     });
   }
 }
@@ -58,6 +54,19 @@ class Cell {
   /** The files count on the row being told by the number of rows. */
   get y(): number {
     return Math.trunc(Math.trunc(this.#values[VALUE.TEXTURE_INDEX]) / this.#rows) / this.#rows;
+  }
+}
+
+/** A class, so that all particles share one getter, which the engine then reads without making a number each time. */
+class Alpha {
+  readonly #values: Float64Array;
+
+  constructor(values: Float64Array) {
+    this.#values = values;
+  }
+
+  get value(): number {
+    return this.#values[VALUE.ALPHA];
   }
 }
 

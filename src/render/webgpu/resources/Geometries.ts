@@ -9,6 +9,7 @@ type Attribute = THREE.BufferAttribute | THREE.InterleavedBufferAttribute;
 interface Upload {
   buf: GPUBuffer;
   src: Attribute;
+  count: number;
   /** What counts the changes of its numbers, and the count when they went up. */
   counter: { version: number };
   version: number;
@@ -95,7 +96,7 @@ export class Geometries {
     // Only whole words can be written.
     const fits = old && old.buf.size >= numbers.byteLength && numbers.byteLength % 4 === 0;
     if (fits) this.#gpu.queue.writeBuffer(old.buf, 0, numbers as Float32Array<ArrayBuffer>);
-    if (fits && old.src === src) {
+    if (fits && old.src === src && old.count === src.count) {
       old.version = counter.version;
       return;
     }
@@ -103,7 +104,7 @@ export class Geometries {
     if (!fits) old?.buf.destroy();
     const usage = name === 'index' ? GPUBufferUsage.INDEX : GPUBufferUsage.VERTEX;
     const buf = fits ? old.buf : this.#gpu.newBuffer(numbers, usage);
-    entry.uploads.set(name, { buf, src, counter, version: counter.version });
+    entry.uploads.set(name, { buf, src, count: src.count, counter, version: counter.version });
   }
 
   #newInput(entry: GeometryEntry, { index, attributes }: THREE.BufferGeometry, program: Program): VertexInput {

@@ -8,6 +8,8 @@ const TOLERANCE = 12;
 export interface Likeness {
   /** Share of the pixels that differ. */
   different: number;
+  /** Squares of four such pixels. Single ones come from rounding; these from something that is drawn wrong. */
+  patches: number;
   /** How many colours WebGL's picture has: two empty pictures prove nothing. */
   colours: number;
   /** WebGL's picture, WebGPU's, and where they differ, one below the other; a data address. */
@@ -33,6 +35,7 @@ export class TwinRenderers {
     this.gl = gl;
     this.wgpu = wgpu;
     wgpu.onFail = (reason) => this.failures.add(reason);
+    wgpu.onLost = ({ message }) => this.failures.add(`device lost: ${message}`);
     wgpu.setClearColor(gl.getClearColor(new THREE.Color()), gl.getClearAlpha());
     wgpu.setSize(gl.domElement.width / gl.getPixelRatio(), gl.domElement.height / gl.getPixelRatio());
     this.both = new Proxy(gl, {
@@ -70,16 +73,17 @@ export class TwinRenderers {
     pen.drawImage(this.wgpu.presentCanvas, 0, height);
     const [first, second, marks] = [0, 1, 2].map((row) => pen.getImageData(0, row * height, width, height));
 
-    let different = 0;
+    const different = new Set<number>();
     for (let at = 0; at < marks.data.length; at += 4) {
       const gap = Math.max(
         ...[0, 1, 2].map((channel) => Math.abs(first.data[at + channel] - second.data[at + channel])),
       );
-      if (gap > TOLERANCE) different++;
+      if (gap > TOLERANCE) different.add(at / 4);
       marks.data.set(gap > TOLERANCE ? [255, 0, 0] : [8 * gap, 8 * gap, 8 * gap], at);
     }
     pen.putImageData(marks, 0, 2 * height);
     const colours = new Set(new Uint32Array(first.data.buffer)).size;
-    return { different: different / (width * height), colours, picture: sheet.toDataURL() };
+    const patches = [...different].filter((i) => [1, width, width + 1].every((next) => different.has(i + next))).length;
+    return { different: different.size / (width * height), patches, colours, picture: sheet.toDataURL() };
   }
 }
