@@ -22,7 +22,6 @@ const never = () => false;
 const NAMED_ONLY = [
   'WingFlap WingDust GemDust GemAura',
   'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary',
-  'FriendsData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
   'PartyFinder ShopData StorageData TradeData',
   'UnionShopData VendShopData',

@@ -6,6 +6,7 @@ import './company/ClanGradeColors';
 import './combat/CombatPace';
 import './combat/PvmPolicy';
 import './character/FateData';
+import './company/FriendsData';
 import './craft/GemData';
 import './craft/GradeData';
 import './company/UnionData';

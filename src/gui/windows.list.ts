@@ -36,7 +36,9 @@ import './dialogs/quests/NpcChatDialog';
 import './dialogs/quests/NpcMenuDialog';
 import './dialogs/hud/options/OptionsDialog';
 // shop storage trade vendsetup vendshop
-// party partyfinder clan friends friendchat
+// party partyfinder clan
+import './dialogs/company/FriendsDialog';
+import './dialogs/company/FriendChatDialog';
 // questlist questtracker
 import './dialogs/hud/readouts/GearWarningDialog';
 // reflist monsterlist materiallist

@@ -3,10 +3,11 @@ import type { MyCharacter } from '../../objects/MyCharacter';
 import { type PickupMemory, pickupNearestItem } from './pickup';
 import { BASIC_COMMAND } from './skillRules';
 
-/** The orders that everybody can give from the first day: sit, pick up, invite, trade, offer a ride. */
+/** The orders that everybody can give from the first day: sit, pick up, befriend, invite, trade, offer a ride. */
 export function useCommand(player: MyCharacter, command: number, pickup: PickupMemory): void {
   if (command === BASIC_COMMAND.SIT) netGame?.toggleSit();
   else if (command === BASIC_COMMAND.PICK_ITEM) pickupNearestItem(player, pickup);
+  else if (command === BASIC_COMMAND.ADD_FRIEND) befriend(player);
   else if (command === BASIC_COMMAND.PARTY) invite(player);
   else if (command === BASIC_COMMAND.EXCHANGE) requestTrade(player);
   else if (command === BASIC_COMMAND.BOARD_CART) ride(player);
@@ -24,6 +25,12 @@ export function requestTrade(player: MyCharacter): void {
     netGame?.tradeReply(TRADE_ACTION_REQUEST, target.serverObjectIdx);
     GCM.system(`Trade request sent to ${target.name || 'the player'}.`);
   }
+}
+
+function befriend({ target, friends }: MyCharacter): void {
+  const other = target?.object;
+  if (other?.type === 'char' && other.name) friends.request(other.name);
+  else GCM.system('Select a player to add as a friend.');
 }
 
 function invite({ target, party, serverObjectIdx, uniqueTag }: MyCharacter): void {

@@ -50,7 +50,7 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   party: ['fixture', 'The party panel'],
   skillList: ['sheet', 'The skill book'],
   clan: ['sheet', 'The clan window'],
-  friends: ['sheet', 'The friends window'],
+  friends: ['sheet', 'The friends window', ({ friends }) => ui.friendsDialog(friends)],
   buffBar: ['fixture', 'The buff bar', (player) => ui.buffBarDialog(player)],
   miniMap: ['fixture', 'The map', () => ui.miniMapDialog()],
   emotes: ['sheet', 'The emotes window', () => ui.emotesDialog()],

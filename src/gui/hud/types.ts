@@ -1,5 +1,6 @@
 import type { ChatBox } from '../dialogs/chat/ChatBox';
 import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
+import type { FriendsDialog } from '../dialogs/company/FriendsDialog';
 import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
 import type { CombatBarDialog } from '../dialogs/hud/controls/CombatBarDialog';
 import type { JoystickDialog } from '../dialogs/hud/controls/JoystickDialog';
@@ -47,7 +48,7 @@ export interface HudWindows {
   party: Docking & Folding & { isQuestDocked(): boolean };
   skillList: Dialog;
   clan: Dialog;
-  friends: Dialog;
+  friends: FriendsDialog;
   buffBar: BuffBarDialog;
   miniMap: MiniMapDialog;
   emotes: EmotesDialog;

@@ -24,6 +24,8 @@ export class _NetManager {
     this.#session = session;
     subscribe(gn, FROM_ZONE, session);
     subscribe(wn, FROM_WORLD, session);
+    // It came when the character was chosen, and never comes again.
+    if (wn.lastFriendList) session.player.friends.setList(wn.lastFriendList);
   }
 
   /** The first entry into the world; `place` puts the player into the zone. */

@@ -12,6 +12,7 @@ import * as chat from './chat';
 import * as health from './combat/health';
 import * as melee from './combat/melee';
 import * as statuses from './combat/statuses';
+import * as friends from './company/friends';
 import * as quests from './quests';
 import * as casts from './skills/casts';
 import type { Handlers, WorldEvents, ZoneEvents } from './types';
@@ -92,6 +93,13 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
 };
 
 export const FROM_WORLD: Handlers<WorldEvents> = {
+  messenger_chat: friends.onMessage,
+  friend_list: (list, { player }) => player.friends.setList(list.friends),
+  friend_added: ({ id, name }, { player }) => player.friends.add(id, name),
+  friend_status: ({ id, online }, { player }) => player.friends.setStatus(id, online),
+  friend_request: friends.onRequest,
+  friend_refused: friends.onRefused,
+  friend_not_found: friends.onNotFound,
   chat_clan: chat.onChannel(MSG_TYPE.CLAN),
   chat_server: chat.onAllWorlds,
   announce_world: chat.onAnnouncement,

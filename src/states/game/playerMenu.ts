@@ -1,4 +1,5 @@
 import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
+import { isSameName } from '../../helpers/chat/mentions';
 import { closeWithZone } from '../../helpers/dispatch/questions';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
@@ -12,7 +13,9 @@ type MenuEntry = (other: ZoneObject, player: MyCharacter, game: GameState) => Me
 const ENTRIES: readonly MenuEntry[] = [
   // buyFromShop
   ride,
-  // whisper addFriend trade duel party
+  whisper,
+  addFriend,
+  // trade duel party
   follow,
 ];
 
@@ -34,6 +37,25 @@ function ride(other: ZoneObject, player: MyCharacter): MenuAction | null {
   if (player.getBackSeatRider() === other) return { label: 'Let Off', action: GC.endRide };
   if (!player.driving || !CartData.canCarryPassenger(player.getCartParts())) return null;
   return { label: 'Offer a Ride', action: () => GC.offerRide(other) };
+}
+
+/** Such lines are addressed by a friend's id. */
+function whisper({ name = '' }: ZoneObject, { friends }: MyCharacter): MenuAction {
+  const action = () => {
+    const friend = friends.findByName(name);
+    if (friend) ui.friendChatDialog(friend, true);
+    else GCM.system(`${name || 'This player'} is not on your friend list yet -- add them as a friend first.`);
+  };
+  return { label: 'Whisper', action };
+}
+
+function addFriend({ name }: ZoneObject, player: MyCharacter): MenuAction {
+  const action = () => {
+    if (!name) return;
+    if (isSameName(name, player.name)) GCM.system('You cannot add yourself as a friend.');
+    else player.friends.request(name);
+  };
+  return { label: 'Add Friend', action };
 }
 
 function follow(other: ZoneObject, _player: MyCharacter, { following }: GameState): MenuAction | null {

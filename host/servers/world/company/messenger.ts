@@ -13,6 +13,7 @@ export function messenger(citizens: Citizens, clans: Clans, worldName: string): 
   const requests = new Map<Character, Set<Character>>();
 
   const friendsOf = (character: Character) => friendships.get(character) ?? new Set<Character>();
+  const findFriend = (character: Character, id: number) => [...friendsOf(character)].find((each) => each.id === id);
   const join = (map: Map<Character, Set<Character>>, a: Character, b: Character) =>
     map.set(a, (map.get(a) ?? new Set()).add(b));
 
@@ -57,13 +58,16 @@ export function messenger(citizens: Citizens, clans: Clans, worldName: string): 
         takeRequest(citizen, nick)?.push(packets.friendRefused, { name: citizen.character!.name });
       }),
       serve(packets.friendDelete, ({ character }: Citizen, { friendCharId }) => {
-        for (const friend of friendsOf(character!))
-          if (friend.id === friendCharId) friendsOf(character!).delete(friend);
+        const friend = findFriend(character!, friendCharId);
+        if (!friend) return;
+        friendsOf(character!).delete(friend);
+        friendsOf(friend).delete(character!);
       }),
 
       serve(packets.messengerChat, ({ character }: Citizen, { friendCharId, message }) => {
-        const friend = [...citizens].find((citizen) => citizen.character.id === friendCharId);
-        friend?.push(packets.messengerChatLine, { senderId: character!.id, senderName: character!.name, message });
+        const friend = findFriend(character!, friendCharId);
+        const line = { senderId: character!.id, senderName: character!.name, message };
+        if (friend) citizens.tell([friend], packets.messengerChatLine, line);
       }),
       serve(packets.chatClan, ({ character }: Citizen, { message }) => {
         const members = clans.of(character)?.members ?? [];
