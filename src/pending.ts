@@ -4,14 +4,12 @@
  */
 import type { ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
-import * as places from './gamedata/guide/places';
 import type { CharacterSelectDialog } from './gui/dialogs/login/CharacterSelectDialog';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { GroundPoint, MapScene } from './maps/types';
 import type { PlacedItem } from './net/packets/values/slotUpdates';
 import type { ZoneObject } from './objects/ZoneObject';
 import { createElement } from './platform/dom';
-import type { ScreenSprite } from './render/spritePass';
 import './states/StateManager';
 import { State } from './states/State';
 import { EventEmitter } from './util/EventEmitter';
@@ -280,14 +278,13 @@ declare global {
 }
 globalThis.StaticBatch = { build() {} };
 
-/** What events and quests put on a map: nothing. */
+/** What events put on a map: nothing. */
 declare global {
   var TugOfWarGuide: new () => MapScene;
   var RedLightGuide: new () => MapScene;
   var DragonEggWorld: new () => MapScene;
   var EggCourierWorld: new () => MapScene;
   var KingOfTheDragonWorld: new () => MapScene;
-  var QuestTrail: { new (): MapScene; readonly sprites: readonly ScreenSprite[] };
   var RedLight: {
     isRunner(): boolean;
     isRacing(): boolean;
@@ -310,19 +307,13 @@ declare global {
     canAttackParticipant(other: ZoneObject): boolean;
     kingFor(player: ZoneObject): Crown | null;
   };
-  /** The quest that the player follows. */
-  var QuestGuide: typeof places & {
-    tracked: object | null;
-    setFiredWaypoints(fired: ReadonlyMap<string, number>): void;
-  };
 }
 class EmptyScene implements MapScene {
-  static readonly sprites = [];
   sync(): void {}
   clear(): void {}
 }
 globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.DragonEggWorld = EmptyScene;
-globalThis.EggCourierWorld = globalThis.KingOfTheDragonWorld = globalThis.QuestTrail = EmptyScene;
+globalThis.EggCourierWorld = globalThis.KingOfTheDragonWorld = EmptyScene;
 globalThis.RedLight = { isRunner: never, isRacing: never, startLine: null, finishLine: null };
 globalThis.DragonEgg = { isCarrier: never, onArena: never, clampCarrierMove: (x, y) => ({ x, y, gate: null }) };
 globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
@@ -335,7 +326,6 @@ globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
   kingFor: () => null,
 });
 globalThis.EggCourier = { isRunning: never, clearMapState() {} };
-globalThis.QuestGuide = { ...places, tracked: null, setFiredWaypoints() {} };
 
 /** The staff's editors: none opens, and gems glow where their weapons say. */
 declare global {

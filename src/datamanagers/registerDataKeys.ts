@@ -1,7 +1,7 @@
-import { loadQuestTargets, type QuestTargets } from '../gamedata/guide/QuestTargetData';
 import { AnimationData } from '../loaders/models/AnimationData';
 import { CharacterList } from '../loaders/models/CharacterList';
 import { SkeletonData } from '../loaders/models/SkeletonData';
+import { QuestTargetData } from '../loaders/quests/QuestTargetData';
 import { DataTable } from '../loaders/tables/DataTable';
 import { StringTable } from '../loaders/tables/StringTable';
 import type { DataManager, RegisteredReader } from './DataManager';
@@ -27,7 +27,7 @@ export type GameData = Record<keyof typeof TABLE_PATHS, DataTable> &
     item_data: Loaded<typeof ItemDataManager>;
     skill_data: Loaded<typeof SkillDataManager>;
     quest_scripts: Loaded<typeof QuestScriptManager>;
-    quest_targets: QuestTargets;
+    quest_targets: QuestTargetData;
     morph_anims: Loaded<typeof MorphAnimManager>;
     npc_chars: CharacterList;
     fielditem_ani: AnimationData;
@@ -47,7 +47,7 @@ export function registerDataKeys(manager: DataManager<GameData>): void {
   manager.register('npc_chars', CharacterList, CHARACTER_LIST_PATH);
   manager.register('fielditem_ani', AnimationData, DROP_MOTION_PATH);
   manager.register('quest_scripts', QuestScriptManager, QUEST_LIST_PATH);
-  manager.register('quest_targets', { load: loadQuestTargets }, QUEST_TARGETS_PATH);
+  manager.register('quest_targets', QuestTargetData, QUEST_TARGETS_PATH);
   manager.register('morph_anims', MorphAnimManager, MORPH_TABLE_PATH);
   // These two know their own files.
   manager.register('item_data', ItemDataManager);

@@ -2,3 +2,4 @@
 import './EffectManager';
 import './BulletEffect';
 import './ScreenShake';
+import './quests/QuestTrail';

@@ -23,5 +23,6 @@ import './character/McStats';
 import './character/MedalData';
 import './character/NpcStats';
 import './quests/QuestData';
+import './quests/guide/QuestGuide';
 import './skills/SkillData';
 import './skills/SummonGauge';

@@ -39,7 +39,8 @@ import './dialogs/hud/options/OptionsDialog';
 // party partyfinder clan
 import './dialogs/company/FriendsDialog';
 import './dialogs/company/FriendChatDialog';
-// questlist questtracker
+import './dialogs/quests/QuestListDialog';
+import './dialogs/quests/tracker/QuestTrackerDialog';
 import './dialogs/hud/readouts/GearWarningDialog';
 // reflist monsterlist materiallist
 import './dialogs/login/ServerSelectDialog';

@@ -15,6 +15,7 @@ import './zones/LightmapData';
 import './effects/ParticleSystemData';
 import './quests/QuestLogicData';
 import './quests/QsdBundle';
+import './quests/QuestTargetData';
 import './tables/DataTable';
 import './tables/StringTable';
 import './zones/TilemapData';

@@ -49,7 +49,8 @@ class DailyLog {
 }
 
 /**
- * The character's quest state as the server last sent it. Emits `changed` after every change.
+ * The character's quest state as the server last sent it. Emits `changed` after every change, `abandon-refused` with
+ * the id of a quest that the server keeps, and `reset` before a state in which quests are wiped.
  *
  * Ask whether `quests` is there before calling a getter; `vars` has come before it. A number out of range reads -1.
  */
@@ -85,6 +86,15 @@ export class QuestData extends EventEmitter {
   setDailyLog(dailyLog: DailyLog): void {
     this.dailyLog = dailyLog;
     this.emit('changed');
+  }
+
+  /** The slots that hold a quest; none before the log has come. */
+  heldSlots(): number[] {
+    return this.quests?.flatMap(({ id }, slot) => (id > 0 ? slot : [])) ?? [];
+  }
+
+  itemsOf(questID: number): PackedItem[] {
+    return this.items.flatMap(({ quest, item }) => (quest === questID && item ? item : []));
   }
 
   getSwitch(id: number): number {

@@ -18,10 +18,18 @@ export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string |
     'open-item-mall': 'toggle-item-mall',
     'open-achievements': 'toggle-achievements',
   }),
-  questTracker: ({ layout }) => ({
+  questList: (hud) => ({
+    'quest-abandoned': (slot: number, questID: number) => hud.questTracker?.noteAbandoned(slot, questID),
+  }),
+  questTracker: (hud) => ({
+    'open-quest': (slot: number) => {
+      const list = hud._openWindow('questList');
+      list?.show();
+      list?.showQuest(slot);
+    },
     'open-quest-list': 'toggle-quest-list',
     'open-map': 'open-world-map',
-    'collapse-changed': layout.trackerFolded,
+    'collapse-changed': hud.layout.trackerFolded,
   }),
   party: ({ layout }) => ({ 'collapse-changed': layout.partyFolded }),
   miniMap: ({ layout }) => ({ 'open-settings': 'toggle-options', 'layout-changed': layout.topRight }),

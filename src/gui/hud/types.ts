@@ -12,6 +12,8 @@ import type { CurrencyBarDialog } from '../dialogs/hud/readouts/CurrencyBarDialo
 import type { ExpBarDialog } from '../dialogs/hud/readouts/ExpBarDialog';
 import type { GearWarningDialog } from '../dialogs/hud/readouts/GearWarningDialog';
 import type { LowHealthWarning } from '../dialogs/hud/readouts/LowHealthWarning';
+import type { QuestListDialog } from '../dialogs/quests/QuestListDialog';
+import type { QuestTrackerDialog } from '../dialogs/quests/tracker/QuestTrackerDialog';
 import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
 import type { Dialog } from '../widgets/Dialog';
 
@@ -39,8 +41,8 @@ export interface HudWindows {
   duel: Docking;
   character: Dialog;
   inventory: Dialog;
-  questList: Dialog;
-  questTracker: Docking & Folding;
+  questList: QuestListDialog;
+  questTracker: QuestTrackerDialog;
   quickbar: QuickBarDialog;
   radialBar: Dialog & { showAt(x: number, y: number): void; wasJustDismissed(): boolean };
   combatBar: CombatBarDialog;

@@ -3,11 +3,15 @@ import { QuestData } from '../../gamedata/quests/QuestData';
 import type { Session } from './Session';
 import type { ZoneEvents } from './types';
 
+const RESETS: readonly number[] = [codes.RESULT_QUEST_REPLY_RESET, codes.RESULT_QUEST_REPLY_DAILY_RESET];
+
 /** What a step has changed comes with the quest state behind its reply. */
 export function onReply(reply: ZoneEvents['quest_reply'], { player }: Session): void {
   const { result, questSlot, autoTrigger, luaFunction } = reply;
   if (result === codes.RESULT_QUEST_REPLY_ADD_SUCCESS) SoundEvents.ui(SoundEvents.SND.QUEST_START);
   if (result === codes.RESULT_QUEST_REPLY_COMPLETE) SoundEvents.ui(SoundEvents.SND.QUEST_END);
+  if (result === codes.RESULT_QUEST_REPLY_DEL_FAILED) player.quests.emit('abandon-refused', reply.triggerHash);
+  if (RESETS.includes(result)) player.quests.emit('reset');
 
   switch (result) {
     case codes.RESULT_QUEST_REPLY_ADD_FAILED:

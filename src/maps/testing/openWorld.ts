@@ -6,6 +6,8 @@ import { DataManager } from '../../datamanagers/DataManager';
 import { _NeededLoads } from '../../datamanagers/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';
 import { Effect } from '../../effects/Effect';
+import '../../effects/quests/QuestTrail';
+import '../../gamedata/quests/guide/QuestGuide';
 import '../../helpers/sky/WorldEnv';
 import { DataTable } from '../../loaders/tables/DataTable';
 import type { FileCallback, StatusCallback } from '../../loaders/types';

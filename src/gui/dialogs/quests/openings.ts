@@ -1,4 +1,6 @@
 import '#src/controls/InputManager';
+import '#src/gamedata/quests/guide/QuestGuide';
+import { QuestData } from '#src/gamedata/quests/QuestData';
 import { EventEmitter } from '#src/util/EventEmitter';
 import type { Openings } from '../../testing/Openings';
 
@@ -12,7 +14,11 @@ const talk = () =>
     abandon() {},
   });
 
+const log = new QuestData();
+
 export const openings: Openings = {
+  questlist: () => ui.questListDialog(log),
+  questtracker: () => ui.questTrackerDialog(log),
   npcchat: () => ui.npcChatDialog(talk()),
   npcmenu: () => ui.npcMenuDialog('Ada', [{ label: 'Talk', action() {} }], { position: { x: 0, y: 0 } }),
 };

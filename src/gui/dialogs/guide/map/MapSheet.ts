@@ -26,6 +26,8 @@ export class MapSheet {
   readonly pen: CanvasRenderingContext2D;
   readonly edge: number;
   readonly map: MapManager;
+  /** Only the disc inside the canvas is seen. */
+  readonly isRound: boolean;
   readonly markers: Marker[] = [];
   readonly #scale: number;
   readonly #origin: CanvasPoint;
@@ -41,6 +43,7 @@ export class MapSheet {
     this.pen = pen;
     this.edge = edge;
     this.map = map;
+    this.isRound = view !== null;
     const scale = view?.scale ?? edge / Math.max(art.width, art.height);
     const middle = view ? map.worldToMinimap(view.centre)! : { x: art.width / 2, y: art.height / 2 };
     this.#scale = scale;

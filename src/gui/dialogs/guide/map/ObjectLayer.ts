@@ -1,5 +1,6 @@
 import { NpcStats } from '#src/gamedata/character/NpcStats';
-import { type NpcPlacement, npcName, npcsOnMap } from '#src/gamedata/guide/places';
+import { type NpcPlacement, npcsOnMap } from '#src/gamedata/quests/guide/whereabouts';
+import { npcName } from '#src/gamedata/quests/guide/wording';
 import type { ZoneObject } from '#src/objects/ZoneObject';
 import { NpcPawn } from '#src/pawns/npc/NpcPawn';
 import type { QuestMarkerState } from '#src/pawns/npc/QuestMarker';

@@ -1,5 +1,6 @@
 import { ZONE_TABLE } from '#src/loaders/columns';
 import { TELE_GATES } from '#src/maps/gates/TELE_GATES';
+import { drawObjective } from './drawObjective';
 import type { MapSheet } from './MapSheet';
 import { drawArrow, drawPortal, GATE_MARKER_COLOUR, GATE_MARKER_RADIUS } from './marks';
 import { ObjectLayer } from './ObjectLayer';
@@ -12,7 +13,7 @@ export interface MapLayer {
 export const mapLayers = (): MapLayer[] => [
   new ObjectLayer(),
   { draw: drawGates },
-  // Here: the objective of the tracked quest
+  { draw: drawObjective },
   { draw: drawPlayer },
 ];
 

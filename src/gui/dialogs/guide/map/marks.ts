@@ -8,6 +8,7 @@ export const DOT_MARKER_RADIUS = 2.5;
 export const NPC_MARKER_RADIUS = 4.5;
 export const QUEST_MARKER_RADIUS = 6;
 export const GATE_MARKER_RADIUS = 5;
+const OBJECTIVE_RADIUS = 7;
 /** A quest giver's diamond is slimmer than it is tall. */
 const QUEST_MARKER_SLIMNESS = 0.78;
 
@@ -20,6 +21,7 @@ export const MARKER_COLOURS = {
   item: '#cc66ff',
 } as const;
 export const GATE_MARKER_COLOUR = '#4fe3ff';
+const OBJECTIVE_COLOUR = '#ff7be0';
 export const QUEST_MARKER_COLOURS: Record<QuestMarkerState, string> = {
   new: '#ffd23c',
   special: '#ffd23c',
@@ -35,6 +37,13 @@ const ARROW = [
   [0, 2],
   [-3.5, 4],
 ];
+
+const RIM_ARROW = [
+  [0, -6],
+  [4.6, 4],
+  [-4.6, 4],
+];
+const OBJECTIVE_LINE_DASH = [2.5, 5];
 
 export function drawDot(pen: Pen, at: CanvasPoint, colour: string, radius = DOT_MARKER_RADIUS): void {
   pen.beginPath();
@@ -62,6 +71,35 @@ export function drawPortal(pen: Pen, at: CanvasPoint): void {
 /** `turn` is clockwise from north, in radians. */
 export function drawArrow(pen: Pen, at: CanvasPoint, turn: number): void {
   drawShape(pen, at, ARROW, MARKER_COLOURS.local, 1, turn);
+}
+
+export function drawPin(pen: Pen, at: CanvasPoint): void {
+  drawDot(pen, at, 'transparent', OBJECTIVE_RADIUS);
+  outline(pen, 'rgba(0, 0, 0, 0.7)', 3);
+  outline(pen, OBJECTIVE_COLOUR, 1.6);
+  drawDot(pen, at, OBJECTIVE_COLOUR, 0.42 * OBJECTIVE_RADIUS);
+  outline(pen, '#000000', 1);
+}
+
+export function drawHuntingGround(pen: Pen, at: CanvasPoint, radius: number): void {
+  drawDot(pen, at, 'rgba(255, 123, 224, 0.16)', radius);
+  outline(pen, 'rgba(255, 123, 224, 0.45)', 1);
+}
+
+export function drawRimArrow(pen: Pen, at: CanvasPoint, turn: number): void {
+  drawShape(pen, at, RIM_ARROW, OBJECTIVE_COLOUR, 1.2, turn);
+}
+
+export function drawObjectiveLine(pen: Pen, from: CanvasPoint, to: CanvasPoint): void {
+  pen.save();
+  pen.lineCap = 'round';
+  pen.setLineDash(OBJECTIVE_LINE_DASH);
+  pen.beginPath();
+  pen.moveTo(from.x, from.y);
+  pen.lineTo(to.x, to.y);
+  outline(pen, 'rgba(0, 0, 0, 0.55)', 2.6);
+  outline(pen, OBJECTIVE_COLOUR, 1);
+  pen.restore();
 }
 
 /** Corners around a point, filled, and with a black rim. */

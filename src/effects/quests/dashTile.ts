@@ -1,0 +1,44 @@
+import * as THREE from 'three';
+
+const SIZE = 64;
+/** Shares of the tile: the ink along the trail, and what stays clear at either side. */
+const DASH_DUTY = 0.3;
+const MARGIN = 0.08;
+const GLOW_PIXELS = 6;
+const TRAIL_RGB = '255, 255, 255';
+
+/** Across the trail. */
+const SHADES = [
+  [0, `rgba(${TRAIL_RGB}, 0)`],
+  [0.3, `rgba(${TRAIL_RGB}, 0.95)`],
+  [0.5, 'rgba(255, 219, 247, 1)'],
+  [0.7, `rgba(${TRAIL_RGB}, 0.95)`],
+  [1, `rgba(${TRAIL_RGB}, 0)`],
+] as const;
+
+let tile: THREE.Texture | undefined;
+
+/** One dot between two half gaps, so that the seam lies in a gap. Every trail's, for good. */
+export function dashTile(): THREE.Texture {
+  tile ??= Object.assign(new THREE.CanvasTexture(paint()), {
+    wrapT: THREE.RepeatWrapping,
+    generateMipmaps: false,
+    minFilter: THREE.LinearFilter,
+    __sharedAcrossMaps: true,
+  });
+  return tile;
+}
+
+function paint(): HTMLCanvasElement {
+  const canvas = Object.assign(document.createElement('canvas'), { width: SIZE, height: SIZE });
+  const pen = canvas.getContext('2d')!;
+  const ink = pen.createLinearGradient(0, 0, SIZE, 0);
+  for (const [at, colour] of SHADES) ink.addColorStop(at, colour);
+  pen.fillStyle = ink;
+  pen.shadowColor = `rgba(${TRAIL_RGB}, 0.8)`;
+  pen.shadowBlur = GLOW_PIXELS;
+  const height = SIZE * DASH_DUTY;
+  pen.roundRect(SIZE * MARGIN, (SIZE - height) / 2, SIZE * (1 - 2 * MARGIN), height, height / 2);
+  pen.fill();
+  return canvas;
+}

@@ -1,0 +1,150 @@
+import './questlist.css';
+import { TYPE_QUEST_REQ_DEL } from '#src/constants/serverCodes';
+import { chainPosition, chainSuffix, questEntry, questItemName } from '#src/gamedata/quests/guide/wording';
+import { QuestData } from '#src/gamedata/quests/QuestData';
+import { createElement } from '#src/platform/dom';
+import { Dialog } from '../../widgets/Dialog';
+import { questItemSlot } from './questItemSlot';
+
+ui.loadTemplateFile('questlist');
+
+const NO_SELECTION = -1;
+const ITEM_SLOTS = 6;
+
+/** The whole quest log, and the details of one quest. It emits `quest-abandoned`, with slot and id, before it asks the server. */
+export class QuestListDialog extends Dialog {
+  /** The server never tells it. */
+  static readonly DAILY_QUEST_MAX = 15;
+
+  /** A slot of the log. */
+  _selected = NO_SELECTION;
+  readonly #log: QuestData;
+  readonly #count = ui.label(this, '.count')!;
+  readonly #daily = ui.label(this, '.daily')!;
+  readonly #list = ui.list(this, '.entries')!;
+  readonly #description = this._element.querySelector('.description')!;
+  readonly #items = this._element.querySelector('.items')!;
+  readonly #timer = ui.label(this, '.timer')!;
+  readonly #abandon = ui.button(this, '.abandon')!;
+  /** Counts the selections, so that tables which come late fill only the newest. */
+  #turn = 0;
+
+  constructor(log: QuestData) {
+    super('questlist');
+    this.#log = log;
+    this.#abandon.on('clicked', () => this._abandonQuest());
+    this.listen(log, 'changed', () => this._update());
+    this._update();
+  }
+
+  /** Selects it; showing the window is the caller's. */
+  showQuest(slot: number): void {
+    const row = this.#log.heldSlots().indexOf(slot);
+    if (row < 0) return;
+    if (row >= this.#list.length) {
+      this._selectQuest(slot);
+      return;
+    }
+    this.#list.index(row);
+    this.#list._element.children[row].scrollIntoView({ block: 'nearest' });
+  }
+
+  _update(): void {
+    this._updateCounts();
+    this.#list.clear();
+    this._selectQuest(NO_SELECTION);
+    if (this.#log.quests) GDM.get('list_quest', 'quest_names', () => this._element && this.#fillList());
+  }
+
+  _updateCounts(): void {
+    this.#count.text(`Quests ${this.#log.heldSlots().length} / ${QuestData.QUEST.PLAYER_QUESTS}`);
+    this.#daily.text(`Daily ${this.#log.dailyLog?.dailyQuests ?? 0} / ${QuestListDialog.DAILY_QUEST_MAX}`);
+  }
+
+  #fillList(): void {
+    this.#list.clear();
+    for (const slot of this.#log.heldSlots()) {
+      const row = ui.listitem();
+      row.text(titleOf(this.#log.quests![slot].id));
+      row.on('clicked', () => this._selectQuest(slot));
+      this.#list.append(row);
+    }
+    // Here: a row each for the Boss Hunt (selection -2) and the delivery (-3). They count as events, and stay selected.
+    this.#list.index(0);
+  }
+
+  _selectQuest(slot: number): void {
+    const turn = ++this.#turn;
+    const quest = this.#log.quests?.[slot];
+    const isHeld = quest !== undefined && quest.id > 0;
+    this._selected = isHeld ? slot : NO_SELECTION;
+    this.#description.replaceChildren();
+    this.#items.replaceChildren();
+    this.#abandon._element.hidden = !isHeld;
+    this.#timer.text('');
+    if (!isHeld) return;
+
+    this.#timer.text(quest.expiryTime > 0 ? 'Time limited' : 'No time limit');
+    const isStillWanted = () => turn === this.#turn && this._element;
+    GDM.get('list_quest', 'quest_names', 'item_data', () => {
+      if (!isStillWanted()) return;
+      // The words first: the scripts are large, and nothing of theirs may cost the player the text.
+      this.#description.append(...describe(quest.id));
+      this.#items.append(
+        ...this.#log
+          .itemsOf(quest.id)
+          .slice(0, ITEM_SLOTS)
+          .map((item) => questItemSlot(item)._element),
+      );
+      GDM.get('quest_scripts', () => isStillWanted() && this.#description.append(...listObjectives(quest.id, slot)));
+    });
+  }
+
+  _abandonQuest(): void {
+    const questID = this.#log.quests?.[this._selected]?.id;
+    if (!questID) return;
+    ui.messageBox('Are you sure you want to abandon this quest?', ['Yes', 'No']).on('yes', () => {
+      // The log may have closed up while the question stood.
+      const slot = this.#log.findQuestByID(questID);
+      if (slot < 0 || !this._element) return;
+      this.emit('quest-abandoned', slot, questID);
+      netGame?.questRequest(TYPE_QUEST_REQ_DEL, slot, questID);
+    });
+  }
+}
+
+const titleOf = (questID: number): string => (questEntry(questID)?.text ?? '') + chainSuffix(chainPosition(questID));
+
+function written(tag: 'b' | 'p' | 'span', className: string, text: string): HTMLElement {
+  return Object.assign(createElement(tag, className), { textContent: text });
+}
+
+function describe(questID: number): HTMLElement[] {
+  const { comment = '', quest1 = '', quest2 = '' } = questEntry(questID) ?? {};
+  const title = written('b', 'title', titleOf(questID));
+  if (!(comment + quest1 + quest2).trim()) return [title, written('p', 'no-description', 'No description available.')];
+  return [title, written('p', 'story', comment), written('p', '', quest1), written('p', '', quest2)];
+}
+
+/** One paragraph, or none for a quest that counts nothing. */
+function listObjectives(questID: number, slot: number): HTMLElement[] {
+  const paragraph = createElement('p', 'objectives');
+  for (const { label, itemType = 0, itemNo = 0, have, need, done } of GDM.getNow('quest_scripts').getQuestProgress(
+    questID,
+    slot,
+  )) {
+    paragraph.append(
+      written('span', done ? 'done' : '', `${label ?? questItemName(itemType, itemNo)} ${have} / ${need}`),
+    );
+  }
+  return paragraph.hasChildNodes() ? [paragraph] : [];
+}
+
+declare global {
+  interface UI {
+    QuestListDialog: typeof QuestListDialog;
+    questListDialog: (log: QuestData) => QuestListDialog;
+  }
+}
+ui.QuestListDialog = QuestListDialog;
+ui.questListDialog = (log) => new QuestListDialog(log);

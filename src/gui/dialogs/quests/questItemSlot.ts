@@ -1,0 +1,11 @@
+import type { Item } from '#src/net/packets/values/packedItem';
+import type { IconSlot } from '../../widgets/IconSlot';
+
+/** A quest item is only looked at: never moved, never used. */
+export function questItemSlot(item: Item): IconSlot {
+  const slot = ui.iconslot();
+  slot.dragEnabled(false);
+  slot._usable = false;
+  slot.setItem(item);
+  return slot;
+}

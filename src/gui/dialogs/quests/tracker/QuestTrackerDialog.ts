@@ -1,0 +1,137 @@
+import './questtracker.css';
+import { QuestData } from '#src/gamedata/quests/QuestData';
+import { Dialog } from '#src/gui/widgets/Dialog';
+import { FocusCard } from './FocusCard';
+import { FocusChoice } from './FocusChoice';
+import { compactRow, tappable } from './parts';
+import { QuestEntry } from './QuestEntry';
+import { QuestNews } from './QuestNews';
+import { isEvent, type TrackerEntry } from './TrackerEntry';
+import { TrackerPlacement } from './TrackerPlacement';
+
+ui.loadTemplateFile('questtracker');
+
+const TICK_INTERVAL_MS = 250;
+
+/**
+ * What am I doing, and where do I go? One entry in full and a few more as rows. What it points at is published as
+ * `QuestGuide.tracked`, for the maps and the trail.
+ *
+ * It emits `open-quest` with a slot, `open-quest-list`, `open-map` and `collapse-changed`.
+ */
+export class QuestTrackerDialog extends Dialog {
+  readonly #log: QuestData;
+  readonly #choice = new FocusChoice();
+  readonly #news = new QuestNews();
+  readonly #placement = new TrackerPlacement(this._element);
+  readonly #fold = ui.button(this, '.fold')!;
+  #card: FocusCard | null = null;
+
+  /** How many rows stand under the card. */
+  static tracked(): number {
+    return ui.isPortraitLayout() ? 2 : 3;
+  }
+
+  constructor(log: QuestData) {
+    super('questtracker');
+    this.#log = log;
+    this.#fold.on('clicked', () => this.toggleCollapse());
+    ui.button(this, '.view-all')!.on('clicked', () => this.emit('open-quest-list'));
+    ui.attachRipple(this._element.querySelectorAll('.button'));
+    if (ui.isMobileLayout()) this.toggleCollapse();
+
+    this.listen(log, 'changed', () => this._update());
+    this.listen(log, 'abandon-refused', (questID: number) => this.#news._abandoned.delete(questID));
+    this.listen(log, 'reset', () => this.#news.noteReset());
+    this._update();
+    const timer = setInterval(() => this._tick(), TICK_INTERVAL_MS);
+    this.atEnd(() => {
+      clearInterval(timer);
+      this.#news.dispose();
+      this.#placement.dispose();
+      QuestGuide.tracked = null;
+    });
+    this.reposition();
+  }
+
+  /** The player has given it up: when it leaves the log, that is no success. */
+  noteAbandoned(_slot: number, questID: number): void {
+    this.#news._abandoned.add(questID);
+  }
+
+  reposition(): void {
+    this.#placement.reposition();
+  }
+
+  toggleCollapse(): void {
+    const folded = this._element.classList.toggle('collapsed');
+    this.#fold.text(folded ? '▲' : '▼');
+    this._tick();
+    this.emit('collapse-changed', folded);
+  }
+
+  _active(): TrackerEntry[] {
+    // Here, before the quests: the Boss Hunt (-1), then the delivery (-3), each a `TrackerEntry` of its own.
+    return this.#log.heldSlots().map((slot) => new QuestEntry(this.#log, slot));
+  }
+
+  /** Only this moves the focus: merely walking nearer to another quest doesn't. */
+  _update(): void {
+    const entries = this._active();
+    const held = entries.filter((entry) => !isEvent(entry)).map(({ id }) => id);
+    if (this.#log.quests) for (const id of this.#news._diff(held)) this.#choice.noteAccepted(id);
+    this.#choice.keepOnly(entries);
+    this.#part('.count').textContent = held.length > 0 ? `${held.length} / ${QuestData.QUEST.PLAYER_QUESTS}` : '';
+    this.#part('.empty').hidden = entries.length > 0;
+
+    // The tables may be long in coming, and the last target must not be followed meanwhile.
+    this.#card = QuestGuide.tracked = null;
+    this.#part('.focus').replaceChildren();
+    this.#part('.rows').replaceChildren();
+    if (entries.length > 0) GDM.get('list_quest', 'quest_names', 'quest_scripts', 'quest_targets', () => this.#build());
+  }
+
+  /** Folding asks for room, not for an end of the guidance: the target is published all the same. */
+  _tick(): void {
+    if (!this.#card) return;
+    const { entry } = this.#card;
+    const target = entry.target();
+    QuestGuide.tracked = { questID: entry.id, slot: entry.slot, target, ...(isEvent(entry) && { name: entry.name }) };
+    if (!this.isCollapsed() && !this._element.hidden) this.#card.show(target);
+  }
+
+  #build(): void {
+    const entries = this._element ? this._active() : [];
+    if (entries.length === 0) return;
+    const focus = this.#choice.pick(entries);
+    this.#card = new FocusCard(focus, this);
+    this.#part('.focus').replaceChildren(this.#card.element);
+
+    const others = entries.filter((entry) => entry !== focus);
+    const rows = others
+      .slice(0, QuestTrackerDialog.tracked())
+      .map((entry) => compactRow(entry, () => this.#promote(entry)));
+    const unshown = others.length - rows.length;
+    if (unshown > 0) rows.push(tappable('more', [`+${unshown} more`], () => this.emit('open-quest-list')));
+    this.#part('.rows').replaceChildren(...rows);
+    this._tick();
+  }
+
+  #promote({ id }: TrackerEntry): void {
+    this.#choice.promote(id);
+    this._update();
+  }
+
+  #part(selector: string): HTMLElement {
+    return this._element.querySelector(selector)!;
+  }
+}
+
+declare global {
+  interface UI {
+    QuestTrackerDialog: typeof QuestTrackerDialog;
+    questTrackerDialog: (log: QuestData) => QuestTrackerDialog;
+  }
+}
+ui.QuestTrackerDialog = QuestTrackerDialog;
+ui.questTrackerDialog = (log) => new QuestTrackerDialog(log);
