@@ -26,7 +26,7 @@ async function openCrowdedTown(): Promise<void> {
   const context = renderer.getContext!();
   context.drawElements = context.drawArrays = context.clear = nothing;
   const { CORE_MANIFEST } = await import('#src/states/login/CORE_MANIFEST');
-  const { openTestZone } = await import('#src/states/openTestZone');
+  const { openTestZone } = await import('#src/states/developer/openTestZone');
   await new Promise<void>((done) => GDM.get(...CORE_MANIFEST, () => done()));
   const map = await new Promise<ReturnType<typeof openTestZone>>((done) =>
     openTestZone(WILLOWMERE, (opened) => opened.setViewerInfo(SQUARE, () => done(opened))),

@@ -4,14 +4,10 @@
  */
 import type { ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
-import type { CharacterSelectDialog } from './gui/dialogs/login/CharacterSelectDialog';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { GroundPoint, MapScene } from './maps/types';
 import type { PlacedItem } from './net/packets/values/slotUpdates';
 import type { ZoneObject } from './objects/ZoneObject';
-import { createElement } from './platform/dom';
-import './states/StateManager';
-import { State } from './states/State';
 import { EventEmitter } from './util/EventEmitter';
 
 const never = () => false;
@@ -397,38 +393,3 @@ declare global {
   var PreviewRender: { update(delta: number): void; render(): void };
 }
 globalThis.PreviewRender = { update() {}, render() {} };
-
-/** The room with the account's characters: a list of their names. Nobody is made or deleted. */
-declare global {
-  var CharacterRoom: {
-    seat(characters: readonly { name: string }[], select: CharacterSelectDialog): void;
-  };
-}
-globalThis.CharacterRoom = {
-  seat(characters, select) {
-    const names = ui.list('.stand-in');
-    for (const { name } of characters) {
-      const row = ui.listitem(createElement('button', 'listitem'));
-      row.text(name);
-      names.append(row);
-    }
-    names.index(0, true);
-    names.on('itemclicked', (row: number) => select.setSelected(row));
-    select._element.querySelector('.avatar-card')!.append(names._element);
-    for (const event of ['create', 'delete']) {
-      select.on(event, () => ui.messageBox("Characters can't be created or deleted yet."));
-    }
-  },
-};
-
-/** The states that the client can be in: each can be entered, and shows an empty world. */
-for (const name of ['test', 'gametest', 'particle']) {
-  StateManager.register(
-    name,
-    class extends State {
-      override enter(): void {
-        LoadScreen.hide();
-      }
-    },
-  );
-}

@@ -37,6 +37,8 @@ export function peopleFiles(): WorldFiles {
   for (const { path, motion, style } of AVATAR_MOTIONS) {
     files.set(path, encodeMotion(film(AVATAR_RIGS.male, avatarMotion(motion, style))));
   }
+  // The developers' states ask for the idle by this name.
+  files.set('3DDATA/MOTION/AVATAR/EMPTY_STOP1_M1.QMO', files.get('3DDATA/MOTION/AVATAR/STOP1.QMO')!);
   return files;
 }
 
@@ -110,5 +112,7 @@ function arm(files: WorldFiles): void {
       { name: 'DRAGONFLY_WING', shape: wings, material: glass },
       { name: 'CLASP', shape: wingClasp },
     ])
+    // What the developers' avatar carries.
+    .model(202, [{ name: 'BASKET', shape: basket }])
     .write(MODEL_LIST_PATHS.itm_back);
 }

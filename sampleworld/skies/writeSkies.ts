@@ -14,6 +14,14 @@ export async function writeSkies(folder: string): Promise<void> {
   files.set('3DDATA/SKY/DOME.QMS', encodeMesh(dome()));
   for (const [name, look] of Object.entries(SKIES)) files.set(`3DDATA/SKY/${name}.DDS`, encodeSky(paintSky(look)));
   files.set('3DDATA/SKY/UNDERCROFT.DDS', encodeSky(fade(colourOf('#0d1418'), colourOf('#27383c'))));
+  // The developers' states ask for a sky by these names.
+  for (const [name, own] of Object.entries({
+    'DAY01.QMS': 'DOME.QMS',
+    'DAY01.DDS': 'LAKE_DAY.DDS',
+    'NIGHT01.DDS': 'LAKE_NIGHT.DDS',
+  })) {
+    files.set(`3DDATA/DIDUZ/SKY/${name}`, files.get(`3DDATA/SKY/${own}`)!);
+  }
   for (let frame = 0; frame < WAVE_FRAMES; frame++) {
     const number = String(frame + 1).padStart(2, '0');
     files.set(`3DDATA/DIDUZ/WATER/OCEAN01_${number}.DDS`, encodeTexture(paintWaves(frame), 'DXT1'));

@@ -18,6 +18,7 @@ export const FILE_EFFECT = layOut(
     14    rune stone           3DDATA/EFFECT/_RUNASTON_01.EFT
     160   level up             3DDATA/EFFECT/LEVEL_UP.EFT
     296   click on the ground  3DDATA/EFFECT/CLICK.EFT
+    302   fireflies on a body  3DDATA/EFFECT/FIREFLIES.EFT
     1407  gate                 3DDATA/EFFECT/GATE.EFT
   `),
 );

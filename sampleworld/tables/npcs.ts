@@ -41,6 +41,7 @@ const PEOPLE = `
 /** What players summon, and what it takes of their gauge. */
 const SUMMONS = `
   no   NAME         LEVEL  HP   SIZE  HEIGHT  SUMMON_COST
+  801  Bonfire      1      200  100   80      50
   802  Hearth Fire  1      200  100   80      50
 `;
 
@@ -51,6 +52,8 @@ const STROLL = { WALK_SPEED: 140, RUN_SPEED: 140 };
 export const deathTriggerOf = (npcNo: number): string => `fallen-${npcNo}`;
 
 const HEARTH_FIRE = 802;
+/** No skill summons it: it burns for the developers, and looks the same. */
+const BONFIRE = 801;
 
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
@@ -119,3 +122,4 @@ for (const [key, folder] of Object.entries(FOLDERS)) {
   const effects = number === HEARTH_FIRE ? [{ boneIdx: 0, effectIdx: 0 }] : [];
   NPC_LOOKS.characters[number] = { skeletonIdx: index, name, models: [index], animations, effects };
 }
+NPC_LOOKS.characters[BONFIRE] = { ...NPC_LOOKS.characters[HEARTH_FIRE]!, name: 'Bonfire' };

@@ -2,7 +2,7 @@
 import * as THREE from 'three';
 import { config } from '#src/config';
 import type { MapManager } from '#src/maps/MapManager';
-import { openTestZone } from '#src/states/openTestZone';
+import { openTestZone } from '#src/states/developer/openTestZone';
 import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
 

@@ -3,7 +3,7 @@ import * as THREE from 'three';
 import { CameraAnimator } from '#src/animators/CameraAnimator';
 import { AnimationData } from '#src/loaders/models/AnimationData';
 import type { MapManager } from '#src/maps/MapManager';
-import { openTestZone } from '#src/states/openTestZone';
+import { openTestZone } from '#src/states/developer/openTestZone';
 import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
 import { Walker } from './Walker';

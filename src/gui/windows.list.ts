@@ -10,7 +10,7 @@ import './dialogs/hud/readouts/LowHealthWarning';
 import './widgets';
 // bosshunt
 import './dialogs/hud/readouts/BuffBarDialog';
-// charactercreate
+import './dialogs/login/CharacterCreateDialog';
 import './dialogs/login/CharacterSelectDialog';
 import './dialogs/hud/readouts/CharacterStatusDialog';
 import './dialogs/chat/EmojiPickerDialog';

@@ -1,4 +1,7 @@
-import type { Flight } from './filmFlight';
+import type { Flight, Stop } from './filmFlight';
+
+/** As close as it gets: an upright phone just shows the outer stools. */
+const BEFORE_THE_STOOLS: Stop = { eye: [-41.2, -4.05, 56.6], target: [-46.05, 2.35, 55.85], lens: 39 };
 
 /** The title's camera motions by the end of their file's name. The room's people sit around (-47, 3). */
 export const FLIGHTS: Record<string, Flight> = {
@@ -64,16 +67,29 @@ export const FLIGHTS: Record<string, Flight> = {
     stops: [
       { eye: [-22, -20, 58.5], target: [-44, 0, 57.5] },
       { eye: [-35, -9, 57.8], target: [-46, 2, 56.6] },
-      { eye: [-40.9, -3, 56.75], target: [-46.7, 3, 55.85], lens: 42 },
+      BEFORE_THE_STOOLS,
     ],
   },
   // And out again, over the lake
   INGAME01: {
     seconds: 4,
     stops: [
-      { eye: [-40.9, -3, 56.75], target: [-46.7, 3, 55.85], lens: 42 },
+      BEFORE_THE_STOOLS,
       { eye: [-37, -7, 58.5], target: [-47, 3, 57] },
       { eye: [-26, -20, 68], target: [-52, 12, 66] },
     ],
   },
+};
+
+const OVER_THE_POOL: Stop = { eye: [0, 26, 6], target: [4, 5, 2] };
+const FACING: Stop = { eye: [4.5, 13, 2.8], target: [5, 5, 2.2] };
+const FACE_TO_FACE: Stop = { eye: [5, 9, 2.7], target: [5, 5, 2.3] };
+
+/** The same for the developers' test state, whose avatar stands on the Undercroft's islet at (5, 5). */
+export const TEST_FLIGHTS: Record<string, Flight> = {
+  INTRO01: { seconds: 4, stops: [{ eye: [-20, 20, 7], target: [3, 6, 2] }, OVER_THE_POOL] },
+  INSELECT01: { seconds: 3, stops: [OVER_THE_POOL, FACING] },
+  INGAME01: { seconds: 3, stops: [FACING, OVER_THE_POOL] },
+  CREATE01: { seconds: 1, stops: [FACING, FACE_TO_FACE] },
+  OUTCREATE01: { seconds: 1, stops: [FACE_TO_FACE, FACING] },
 };

@@ -21,7 +21,7 @@ import type { Shape } from '../../shapes/Shape';
 import { DOME_RADIUS, dome } from '../../skies/dome';
 import { writeFiles } from '../../writeFiles';
 import { ChunkMaker, type Kind, type Placement } from './ChunkMaker';
-import { FLIGHTS } from './FLIGHTS';
+import { FLIGHTS, TEST_FLIGHTS } from './FLIGHTS';
 import { filmFlight } from './filmFlight';
 import { lake, paintLake } from './lake';
 
@@ -94,6 +94,8 @@ export async function writeTitle(folder: string): Promise<void> {
   const files: WorldFiles = new Map();
   for (const [name, flight] of Object.entries(FLIGHTS))
     files.set(`3DDATA/TITLE/CAMERA01_${name}.QMO`, filmFlight(flight));
+  for (const [name, flight] of Object.entries(TEST_FLIGHTS))
+    files.set(`3DDATA/TITLEETORV/CAMERA01_${name}.QMO`, filmFlight(flight));
 
   const chunk = new ChunkMaker(files, FOLDER, CHUNK);
   const lamps: Lamp[] = [];

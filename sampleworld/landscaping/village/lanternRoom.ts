@@ -133,26 +133,28 @@ function rug(room: Shape, radius: number, paint: 'ember', z: number): Shape {
   return room.add(disc(radius, paint, z));
 }
 
-function stool(height: number): Shape {
+/** Wide enough to sit on cross-legged. The hips lie a little above its cushion. */
+function stool(hips: number): Shape {
+  const height = hips - 0.08;
   const shape = tube(
     [
-      { at: [0, 0, height - 0.06], width: 0.2 },
-      { at: [0, 0, height - 0.02], width: 0.21 },
+      { at: [0, 0, height - 0.06], width: 0.38 },
+      { at: [0, 0, height - 0.02], width: 0.39 },
     ],
-    { sides: 12, paint: 'ember', end: 0.02 },
+    { sides: 16, paint: 'ember', end: 0.02 },
   );
   shape.add(
     tube(
       [
-        { at: [0, 0, height - 0.11], width: 0.2 },
-        { at: [0, 0, height - 0.06], width: 0.2 },
+        { at: [0, 0, height - 0.11], width: 0.38 },
+        { at: [0, 0, height - 0.06], width: 0.38 },
       ],
-      { sides: 12, paint: 'saddle' },
+      { sides: 16, paint: 'saddle' },
     ),
   );
   for (let i = 0; i < 4; i++) {
     const [x, y] = [Math.cos((i * Math.PI) / 2), Math.sin((i * Math.PI) / 2)];
-    shape.add(beam([x * 0.2, y * 0.2, 0], [x * 0.14, y * 0.14, height - 0.08], 'oak', 0.022));
+    shape.add(beam([x * 0.33, y * 0.33, 0], [x * 0.26, y * 0.26, height - 0.08], 'oak', 0.032));
   }
   return shape;
 }

@@ -96,7 +96,7 @@ const MOTIONS: Readonly<Record<keyof typeof AVTANI, (style: FightingStyle) => Mo
       1,
       `
         0%  SEATED
-        30%  SEATED  lean 46  hipAhead -0.12
+        30%  SEATED  lean 46  hipAhead -0.36
         60%  CROUCH
         100%  AT_EASE
       `,

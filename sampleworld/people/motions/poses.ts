@@ -55,10 +55,10 @@ const POSES: Readonly<Record<string, string>> = {
   FEET_APART: `hipUp -0.07  hipAhead 0.01  lean 7  nod -5
     lAhead 0.16  lSide 0.05  lYaw 8  rAhead -0.17  rSide 0.06  rYaw 34`,
   STEP_IN: 'lAhead 0.32  hipAhead 0.14  hipUp -0.13  rToes 26',
-  // On the ground, knees up, hands around them.
-  SEATED: `hipUp -0.745  hipAhead -0.2  hipLean -14  lean 26  nod -8
-    lAhead 0.3  rAhead 0.24  lSide 0.03  rSide 0.05  lYaw 14  rYaw 18
-    lSwing 52  lElbow 40  lOut 12  lRoll 20  rSwing 50  rElbow 44  rOut 14  rRoll 20`,
+  // Cross-legged, hands on the knees. The hips lie 0.44 behind the origin: the character room puts them on its stools so.
+  SEATED: `hipUp -0.775  hipAhead -0.44  hipLean -6  lean 13  nod -5
+    lAhead -0.13  rAhead -0.22  lSide -0.17  rSide -0.16  lYaw 108  rYaw 108  lToes 0  rToes 0
+    lSwing 26  lElbow 38  lOut 16  lRoll 10  rSwing 24  rElbow 42  rOut 16  rRoll 10`,
   CROUCH: `hipUp -0.42  hipAhead -0.12  hipLean 18  lean 30  nod -22
     lSwing 44  rSwing 40  lElbow 34  rElbow 30  lToes 10  rToes 24  rAhead -0.08`,
   // In a cart's seat, the hands on what steers.

@@ -7,6 +7,11 @@ let calls = 0;
 
 /** Puts up a sky by its row of the sky table, in place of the one that is there. */
 export function loadSky(row: readonly string[]): void {
+  putUpSky(row[SKY_TABLE.MESH], row[SKY_TABLE.DAY_TEXTURE], row[SKY_TABLE.NIGHT_TEXTURE]);
+}
+
+/** The same by its files. Without a mesh there is no sky. */
+export function putUpSky(meshPath: string, dayTexture: string, nightTexture: string): void {
   const call = ++calls;
   if (skyObject) {
     const { geometry, material } = skyObject as THREE.Mesh<THREE.BufferGeometry, THREE.Material>;
@@ -15,14 +20,13 @@ export function loadSky(row: readonly string[]): void {
     material.dispose();
     globalThis.skyObject = undefined;
   }
-  const meshPath = row[SKY_TABLE.MESH];
   if (!meshPath) return;
   Mesh.load(meshPath, (geometry) => {
     if (call !== calls) return;
     const material = ShaderManager.get('skydome')!.clone();
     material.uniforms = {
-      texture1: { value: TextureManager.load(row[SKY_TABLE.DAY_TEXTURE]) },
-      texture2: { value: TextureManager.load(row[SKY_TABLE.NIGHT_TEXTURE]) },
+      texture1: { value: TextureManager.load(dayTexture) },
+      texture2: { value: TextureManager.load(nightTexture) },
       blendRatio: WorldEnv.skyBlendUniform,
       skyTint: WorldEnv.skyTintUniform,
     };

@@ -11,6 +11,8 @@ import { MultiWait } from '../../util/MultiWait';
 import { CORE_MANIFEST } from './CORE_MANIFEST';
 import { connectClient } from './connectClient';
 import { connectRetrying, type Retrying } from './connectRetrying';
+import { CharacterChoice } from './room/CharacterChoice';
+import { CharacterRoom } from './room/CharacterRoom';
 import { ServerLine } from './ServerLine';
 import { TitleScene } from './TitleScene';
 import { waits } from './waits';
@@ -22,12 +24,13 @@ type ZoneAdmission = Read<typeof selectCharacterReply>;
 type CharacterList = Read<typeof characterListReply>;
 
 const LOGIN_HOST = '127.0.0.1';
-const LOGIN_PORT = 45510;
+export const LOGIN_PORT = 45510;
 const SWITCH_LOGIN_RETRIES = 3;
 const TITLE_MAP_IDX = 4;
+const INSELECT_SPEED = 1.5;
 
 /** Without these windows nobody gets past the title. */
-const NEEDED_TEMPLATES = ['status', 'login', 'serverselect', 'characterselect'] as const;
+const NEEDED_TEMPLATES = ['status', 'login', 'serverselect', 'characterselect', 'charactercreate'] as const;
 
 const NOT_LET_IN = 'The server did not let you in. Please try again later.';
 const REFUSALS: Readonly<Record<number, string>> = {
@@ -52,6 +55,10 @@ export class LoginState extends TitleScene {
   _switchTimer: ReturnType<typeof setTimeout> | undefined;
   /** The player left the game for another server: logs in again by itself, from that time on. */
   _serverSwitch: { notBefore: number } | null = null;
+  /** The account's characters, from their list to the end of the world server's connection or of the state. */
+  room: CharacterRoom | null = null;
+  /** The windows before them, once the camera has arrived. */
+  characterChoice: CharacterChoice | null = null;
 
   #revealed = false;
   #revealTimer: ReturnType<typeof setTimeout> | undefined;
@@ -114,7 +121,14 @@ export class LoginState extends TitleScene {
     document.removeEventListener('keydown', this.#onKey);
     this.#line.release();
     this.#closeWindows();
+    this.#emptyRoom();
     super.leave();
+  }
+
+  override update(delta: number): void {
+    super.update(delta);
+    this.room?.update(delta);
+    this.characterChoice?.update(delta);
   }
 
   /** Before the state is prepared for a player who changes servers. */
@@ -193,6 +207,7 @@ export class LoginState extends TitleScene {
   }
 
   #openServerList(servers: LoginReply['servers']): void {
+    this.flyOverLake();
     const list = ui.serverSelectDialog(servers);
     this.#choice = list;
     const asked = new Set<number>();
@@ -271,18 +286,26 @@ export class LoginState extends TitleScene {
   }
 
   _beginCharSelect({ characters }: CharacterList): void {
-    this.playCamAnim('canim_inselect', 1, 1.5, () => {
-      if (!this.#line.isOpen) return;
-      const select = ui.characterSelectDialog(characters);
-      this.#choice = select;
-      select.on('done', (name: string) => this._doneCharSel(name));
-      select.on('cancel', () => location.reload());
-      CharacterRoom.seat(characters, select);
+    this.#emptyRoom();
+    const room = new CharacterRoom(characters, this.world!);
+    this.room = room;
+    this.playCamAnim('canim_inselect', 1, INSELECT_SPEED, () => {
+      if (this.room !== room) return;
+      room._restFov = camera.fov;
+      this.characterChoice = new CharacterChoice(characters, room, this.#line, {
+        play: (name) => this._doneCharSel(name),
+        created: () => {
+          this.#closeWindows();
+          this._startCharSelect();
+        },
+      });
     });
   }
 
   _doneCharSel(name: string): void {
+    this.#closeWindows();
     this.#say('Selecting Character...');
+    this.room!._restFov = null;
     this.playCamAnim('canim_outselect', 1);
     this.#line.ask(
       (answer) => netWorld!.selectCharacter(name, answer),
@@ -338,10 +361,18 @@ export class LoginState extends TitleScene {
     this.#line.drop();
     netGame?.end();
     netLogin = netWorld = netGame = null;
+    this.#emptyRoom();
+  }
+
+  #emptyRoom(): void {
+    this.room?.destroy();
+    this.room = null;
   }
 
   #closeWindows(): void {
     for (const window of [this.#choice, this.#status]) if (window?._element) window.close();
+    this.characterChoice?.close();
+    this.characterChoice = null;
   }
 }
 

@@ -1,12 +1,9 @@
 import './characterselect.css';
 import { JOB_NAMES } from '#src/gamedata/character/jobWeights';
-import type { Read } from '#src/net/PacketType';
-import type { characterListReply } from '#src/net/packets/world/characters';
+import type { CharacterRecord } from '#src/net/packets/world/characters';
 import { Dialog } from '../../widgets/Dialog';
 
 ui.loadTemplateFile('characterselect');
-
-type CharacterRecord = Read<typeof characterListReply>['characters'][number];
 
 /**
  * What lies over the room with the account's characters: who is selected, and what can be done. It emits
@@ -60,7 +57,7 @@ export class CharacterSelectDialog extends Dialog {
     if (!character) return;
     ui.enterFullscreen();
     this.emit('done', character.name);
-    this.close();
+    if (this._element) this.close();
   }
 }
 

@@ -1,6 +1,8 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { config } from '#src/config';
 import { setTemplate } from '../../testing/windowSystem';
+import '../questions/MessageBoxDialog';
+import './CharacterCreateDialog';
 import './CharacterSelectDialog';
 import './LoginDialog';
 import './ServerSelectDialog';
@@ -183,4 +185,34 @@ it('plays only a character that is there, and asks for the full screen before an
     ['selectionChanged:1', 'selectionChanged:1'],
     ['fullscreen', 'Ann'],
   ]);
+});
+
+it.each([
+  ['.gender .next', 2, 'Male', 'change_gender:0'],
+  ['.face .previous', 1, '29', 'change_face:218'],
+  ['.face .next', 19, '20', 'change_face:134'],
+  ['.face .next', 20, '21', 'change_face:162'],
+  ['.hair .previous', 1, '21', 'change_hair_style:100'],
+  ['.hair .next', 21, '1', 'change_hair_style:0'],
+])('the form for a character: %s, %i times, shows %s', (button, times, shown, told) => {
+  const form = ui.characterCreateDialog();
+  const log = record(form, 'change_gender', 'change_face', 'change_hair_style');
+  for (let i = 0; i < times; i++) find(form, button).click();
+  expect([texts(form, `${button.split(' ')[0]} .label`), log.at(-1)]).toEqual([[shown], told]);
+});
+
+it.each([
+  ['A_b', 'between 4 and 20'],
+  ['Ann Vell', 'must only contain'],
+  ['Anné', 'must only contain'],
+  ['Ann4', 'create:Ann4,0,1,0,1'],
+  ['A'.repeat(20), 'create:AAAA'],
+])('the form for a character answers the name %s with "%s", and a back press cancels it', (name, answer) => {
+  const form = ui.characterCreateDialog();
+  const log = record(form, 'create', 'cancel');
+  (find(form, '.name') as HTMLInputElement).value = name;
+  find(form, '.create').click();
+  const boxes = ui._dialogs.filter((dialog) => dialog !== form).flatMap((box) => texts(box, '.message'));
+  expect([...boxes, ...log]).toEqual([expect.stringContaining(answer)]);
+  expect([form.dismiss(), log.at(-1), ui._dialogs]).toEqual([true, 'cancel:', []]);
 });

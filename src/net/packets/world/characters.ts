@@ -1,5 +1,5 @@
 import { bool, given, i16, is, list, pad, str, u8, u16, u32 } from '../../fields';
-import { push, request } from '../../PacketType';
+import { push, type Read, request } from '../../PacketType';
 import { wornParts } from '../values/bodyParts';
 
 export const characterList = request(0x712, {});
@@ -17,6 +17,7 @@ export const characterListReply = push(0x712, {
     zoneNo: given(() => 0),
   }),
 });
+export type CharacterRecord = Read<typeof characterListReply>['characters'][number];
 
 export const selectCharacter = request(0x715, { _a: is(u8, 0x00), _b: is(u8, 0x6d), _c: is(u8, 0x16), name: str });
 export const selectCharacterReply = push(0x711, { gamePort: u16, transferKey1: u32, transferKey2: u32, gameIp: str });

@@ -1,4 +1,4 @@
-import { State } from './State';
+import { State } from '../State';
 
 /** Does nothing: shows the core and the frame loop alone. */
 export class EmptyState extends State {}

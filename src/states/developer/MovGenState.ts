@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import { FreeFlyControls } from '../controls/FreeFlyControls';
-import type { MapManager } from '../maps/MapManager';
+import { FreeFlyControls } from '../../controls/FreeFlyControls';
+import type { MapManager } from '../../maps/MapManager';
+import { State } from '../State';
 import { findWalkableCells } from './findWalkableCells';
-import { openTestZone } from './openTestZone';
-import { State } from './State';
+import { FLY_SPEED, openTestZone } from './openTestZone';
 
 const ZONE = 7;
 const EAST_WEST = [5600, 5760] as const;
@@ -18,7 +18,7 @@ export class MovGenState extends State {
     this.world = openTestZone(ZONE, (map) => map.setViewerInfo(null, () => this.generateMoveData(map)));
     camera.position.set(5552, 5159, 180);
     this.controls = new FreeFlyControls(camera);
-    this.controls.movementSpeed = 100;
+    this.controls.movementSpeed = FLY_SPEED;
   }
 
   override update(delta: number): void {

@@ -1,4 +1,4 @@
-import type { MapManager } from '../maps/MapManager';
+import type { MapManager } from '../../maps/MapManager';
 
 const CELL = 10;
 /** From the cell's middle, on both axes. */

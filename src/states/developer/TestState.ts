@@ -1,0 +1,108 @@
+import * as THREE from 'three';
+import { CameraAnimator } from '../../animators/CameraAnimator';
+import { ITEMLOC, ITEMTYPE } from '../../constants/items';
+import { FlyControls } from '../../controls/FlyControls';
+import { DataManager } from '../../datamanagers/DataManager';
+import { InventoryData } from '../../gamedata/bag/InventoryData';
+import { AnimationData } from '../../loaders/models/AnimationData';
+import type { MapManager } from '../../maps/MapManager';
+import { putUpSky } from '../../maps/sky/loadSky';
+import { decodePackedItem } from '../../net/packets/values/packedItem';
+import type { CharPawn } from '../../pawns/avatar/CharPawn';
+import { State } from '../State';
+import { addDressedAvatar } from './addDressedAvatar';
+import { FLY_SPEED, openTestZone, updateTestZone } from './openTestZone';
+
+const CAMERA_MOTIONS = {
+  canim_intro: 'INTRO01',
+  canim_inselect: 'INSELECT01',
+  canim_ingame: 'INGAME01',
+  canim_create: 'CREATE01',
+  canim_outcreate: 'OUTCREATE01',
+} as const;
+
+type CameraMotion = keyof typeof CAMERA_MOTIONS;
+
+const ZONE = 2;
+const SKY = '3DDATA/DIDUZ/SKY';
+/** The place that the motions are measured from. */
+const ROOT = new THREE.Vector3(5200, 5200, 0);
+const CAMERA_AT = new THREE.Vector3(5200, 5450, 140);
+const AVATAR_AT = new THREE.Vector3(5205, 5205, 1);
+
+const SAMPLE_MONEY = 200;
+const SAMPLE_ITEMS = [
+  { itemType: ITEMTYPE.HELMET, itemNo: 222, location: ITEMLOC.INVENTORY, slotNo: 0, durability: 32, lifespan: 100 },
+  { itemType: ITEMTYPE.WEAPON, itemNo: 1, location: ITEMLOC.EQUIPPED_EQUIP, slotNo: 7, durability: 19, lifespan: 99 },
+  { itemType: ITEMTYPE.BOOTS, itemNo: 29, location: ITEMLOC.EQUIPPED_EQUIP, slotNo: 6, durability: 7, lifespan: 99 },
+  { itemType: ITEMTYPE.ARMOR, itemNo: 29, location: ITEMLOC.EQUIPPED_EQUIP, slotNo: 3, durability: 12, lifespan: 99 },
+];
+
+/** For developers: a zone under a sky, an avatar, flights of the camera, and the bag's window over a few items. */
+export class TestState extends State {
+  readonly DM = new DataManager<Record<CameraMotion, AnimationData>>();
+  activeCamAnim: CameraAnimator | null = null;
+  controls: FlyControls | undefined;
+  world: MapManager | undefined;
+  avatar: CharPawn | undefined;
+
+  override prepareOnce(callback: () => void): void {
+    const names = Object.keys(CAMERA_MOTIONS) as CameraMotion[];
+    for (const name of names) {
+      this.DM.register(name, AnimationData, `3DDATA/TITLEETORV/CAMERA01_${CAMERA_MOTIONS[name]}.QMO`);
+    }
+    this.DM.get('canim_intro', () => {
+      callback();
+      this.DM.get(...names);
+    });
+  }
+
+  override enter(): void {
+    debugGui.addButton('Go In Select', () => this.playCamAnim('canim_inselect', 1));
+    debugGui.addButton('Go In Game', () => this.playCamAnim('canim_ingame', 1));
+    // After the zone's own sky, which would take its place.
+    this.world = openTestZone(ZONE, () => putUpSky(`${SKY}/DAY01.QMS`, `${SKY}/DAY01.DDS`, `${SKY}/NIGHT01.DDS`));
+    camera.position.copy(CAMERA_AT);
+    camera.lookAt(AVATAR_AT);
+    this.controls = new FlyControls(camera);
+    this.controls.movementSpeed = FLY_SPEED;
+    this.avatar = addDressedAvatar(AVATAR_AT);
+    openSampleBag();
+  }
+
+  override update(delta: number): void {
+    this.controls?.update(delta);
+    updateTestZone(this.world, delta);
+    this.avatar?.update(delta);
+  }
+
+  playCamAnim(name: CameraMotion, loopCount: number): void {
+    this.DM.get(name, (motion) => {
+      if (motion.channels.length === 0) return;
+      this.activeCamAnim?.stop();
+      this.activeCamAnim = new CameraAnimator(camera, motion, ROOT);
+      this.activeCamAnim.play(loopCount);
+    });
+  }
+}
+
+function openSampleBag(): void {
+  const start = performance.now();
+  GDM.get('item_data', () => {
+    console.log(`The item data took ${Math.round(performance.now() - start)} ms.`);
+    const items = SAMPLE_ITEMS.map((item) => ({
+      ...decodePackedItem((item.itemNo << 5) | item.itemType, 0)!,
+      ...item,
+    }));
+    (ui as { inventoryDialog?(bag: InventoryData): void }).inventoryDialog?.(
+      InventoryData.fromPacketData({ money: SAMPLE_MONEY, items }),
+    );
+  });
+}
+
+declare global {
+  interface States {
+    test: TestState;
+  }
+}
+StateManager.register('test', TestState);
