@@ -45,6 +45,8 @@ export class ChatBox extends Dialog {
     ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
     this.#setTab(0);
     for (const name of ['game_message', 'system_message']) this.listen(GCM, name, (message) => this.#show(message));
+    // Its lines wrap anew.
+    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.#log.scrollToBottom());
     this.atEnd(() => {
       this.#notice.remove();
       this.#resizing?.cancel();
