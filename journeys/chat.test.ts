@@ -37,7 +37,7 @@ async function chooseFromMenu(who: Visitor, other: Visitor, entry: string): Prom
   await lookTowards(who.page, other.character.position);
   const { x, y } = await onScreen(who.page, other.character.position, 1);
   await who.page.mouse.dblclick(x, y);
-  await press(who, '.npc-menu', entry);
+  await who.page.locator('.npc-menu').getByText(entry).click();
 }
 
 test('Enter switches between playing and typing, and the letters open no windows meanwhile', async () => {
