@@ -15,6 +15,10 @@ import '../ui';
 import '../widgets';
 import '../dialogs/staff/DebugDialog';
 import '../dialogs/questions/MessageBoxDialog';
+import { DataManager } from '../../datamanagers/DataManager';
+
+/** No table is loaded, unless a test or the showroom brings its own. */
+globalThis.GDM ??= new DataManager();
 
 /** Gives a template its markup without asking the host. */
 export function setTemplate(name: string, markup: string): void {
