@@ -27,7 +27,7 @@ test('on a phone held sideways the sheets arrive, and a tap shows the whole tool
     const { left, bottom } = panel.getBoundingClientRect();
     return { text: panel.textContent, left, bottom };
   });
-  expect(text).toMatch(/^Warden's Coat \+9.*Defence: 48.*Socket: Pale Reedstone/);
+  expect(text).toMatch(/^Warden's Coat \+9.*Defence: 48.*Socket: Pale Ruby/);
   expect(left).toBeGreaterThan((await slot.boundingBox())!.x);
   expect(bottom).toBeLessThanOrEqual(390);
   expect(game.errors).toEqual([]);

@@ -14,7 +14,6 @@ const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'WingFlap WingDust GemDust GemAura',
   'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
   'PartyFinder ShopData StorageData TradeData',
@@ -323,7 +322,7 @@ globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
 });
 globalThis.EggCourier = { isRunning: never, clearMapState() {} };
 
-/** The staff's editors: none opens, and gems glow where their weapons say. */
+/** The staff's editors: none opens. */
 declare global {
   var GateEditor: { enabled: boolean; setEnabled(on: boolean): void; noteServerUpdate(): void };
   var GemEditor: { setEnabled(on: boolean): void; noteServerUpdate(slot: number, model: number): void };
@@ -331,16 +330,10 @@ declare global {
     setEnabled(on: boolean): void;
     noteResult(result: { objectIdx: number; ok: boolean; x: number; y: number; dir: number }): void;
   };
-  var GemAnchors: {
-    apply(slot: number, model: number, anchor: [x: number, y: number, z: number] | null): void;
-    /** The first page replaces the table, the others add to it. */
-    applySync(first: boolean, rows: { slot: number; model: number; x: number; y: number; z: number }[]): void;
-  };
 }
 globalThis.GemEditor = { setEnabled() {}, noteServerUpdate() {} };
 globalThis.GateEditor = { enabled: false, setEnabled() {}, noteServerUpdate() {} };
 globalThis.NpcEditor = { setEnabled() {}, noteResult() {} };
-globalThis.GemAnchors = { apply() {}, applySync() {} };
 
 /** The free camera: it never flies. */
 declare global {

@@ -1,6 +1,7 @@
 import type { Paint } from '../palette';
 import type { EffectMesh } from './EFFECT_MESHES';
 import type { EmitterPlan } from './emitter';
+import { GEM_GLOWS } from './gemGlows';
 
 /** An effect: what sparkles, what runs over the ground, and what is solid. */
 interface EffectPlan {
@@ -36,6 +37,7 @@ const FLASH: Omit<EmitterPlan, 'paint' | 'size'> = {
 
 /** Effects by the name of their file. */
 export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
+  ...Object.fromEntries(GEM_GLOWS.map(({ file, emitters }) => [file, { emitters }])),
   HIT_BLADE: {
     emitters: [
       { ...FLASH, paint: 'lamp', size: '0% 0.3  100% 0.9' },

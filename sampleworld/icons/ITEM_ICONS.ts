@@ -1,3 +1,4 @@
+import { CUT_GEMS } from '../tables/gems';
 import { IconTable } from './IconTable';
 import { sparkle } from './painting/layers';
 import * as clothes from './pictures/clothes';
@@ -14,6 +15,8 @@ const STUFF = 'earth';
 const CART = 'moss';
 const QUEST = 'gold';
 
+const GEM_CUTS = [goods.roughGem, goods.gem, goods.radiantGem];
+
 /** The picture of each item, by its name. A new line goes at the end, so that all others keep their cells. */
 export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   'Reading Glasses': [WORN, clothes.glasses],
@@ -28,6 +31,11 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   "Warden's Boots": [WORN, clothes.boot('night', 'steel')],
   'Wicker Basket': [WORN, clothes.basket],
   'Dragonfly Wings': [WORN, clothes.wings],
+  'Heron Wings': [WORN, clothes.featheredWings('steel', 'snow')],
+  'Ember Wings': [WORN, clothes.featheredWings('ember', 'amber')],
+  'Dusk Moth Wings': [WORN, clothes.mothWings],
+  "Wayfarer's Pack": [WORN, clothes.pack],
+  "Warden's Banner": [WORN, clothes.banner],
   'Shell Ring': [PRECIOUS, clothes.shellRing],
   'Amber Pendant': [PRECIOUS, clothes.pendant],
   'Silver Hook': [PRECIOUS, clothes.hook],
@@ -57,9 +65,8 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   'Ribbon of Diligence': [USED, goods.medal('irisBlue')],
   'Gem Pick': [USED, goods.gemPick],
   'Gem Tongs': [USED, goods.gemTongs],
-  'Pale Lakestone': [PRECIOUS, goods.roughGem('frost')],
-  'Clear Lakestone': [PRECIOUS, goods.gem('frost')],
-  'Pale Reedstone': [PRECIOUS, goods.roughGem('willow')],
+  ...Object.fromEntries(CUT_GEMS.map(({ name, paint, tier }) => [name, [PRECIOUS, GEM_CUTS[tier](paint)]])),
+  'Enchanted Stone': [PRECIOUS, goods.radiantGem('lamp')],
   Driftwood: [STUFF, goods.driftwood],
   'Reed Fibre': [STUFF, goods.bundle('willow', 'saddle')],
   'Hopper Shell': [STUFF, goods.carapace],

@@ -4,9 +4,10 @@ import { blob } from '../shapes/blob';
 import { drape } from '../shapes/drape';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
+import { lantern } from './weapons';
 
 /** From the body's axes to those of the point on the back, where x is up, y is forward and z runs to the left. */
-const ontoBack = (shape: Shape) =>
+export const ontoBack = (shape: Shape) =>
   shape.transform(new THREE.Matrix4().set(0, 0, 1, 0, 0, -1, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1));
 
 /** Wicker Basket, with what a market day leaves in it. */
@@ -95,4 +96,102 @@ export function wingClasp(): Shape {
     .light()
     .add(blob([0, 0.056, 0.01], [0.022, 0.014, 0.028], { sides: 6, rows: 4, paint: 'frost' }).facet().light());
   return ontoBack(clasp);
+}
+
+const pole = (places: readonly (readonly [number, number, number])[], width: number, paint: Paint) =>
+  tube(
+    places.map((at) => ({ at, width })),
+    { sides: 6, paint, front: [0.2, -1, 0.1] },
+  ).light();
+
+/** Wayfarer's Pack: a bedroll on top, and a lantern on a willow rod. */
+export function pack(): Shape {
+  const bag = tube(
+    [-0.26, -0.22, 0.04, 0.1].map((z, i) => ({
+      at: [0, 0.13, z],
+      width: i % 3 ? 0.15 : 0.12,
+      depth: 0.09,
+      square: 0.5,
+    })),
+    { sides: 12, paint: 'saddle' },
+  ).light();
+  const rod = [
+    [-0.16, 0.2, -0.2],
+    [-0.22, 0.22, 0.45],
+    [-0.28, 0.23, 0.7],
+    [-0.38, 0.24, 0.78],
+    [-0.46, 0.25, 0.74],
+  ] as const;
+  return ontoBack(
+    bag.add(
+      blob([0, 0.22, -0.12], [0.09, 0.04, 0.08], { paint: 'hide' }).light(),
+      pole(
+        [
+          [-0.22, 0.16, 0.16],
+          [0.22, 0.16, 0.16],
+        ],
+        0.07,
+        'moss',
+      ),
+      pole(
+        [
+          [0.09, 0.16, 0.16],
+          [0.12, 0.16, 0.16],
+        ],
+        0.076,
+        'sand',
+      ).pair(),
+      pole(rod, 0.011, 'ash'),
+      ...lantern(0.06, [-0.46, 0.25, 0.62]),
+    ),
+  );
+}
+
+/** Warden's Banner: a swallow-tailed flag with the lamp of Willowmere, high over the head. */
+export function banner(): Shape {
+  const [half, top] = [0.19, 1.12];
+  const cloth = new Shape();
+  for (let row = 0; row <= 4; row++) {
+    for (const across of [-1, 0, 1]) {
+      const notch = row === 4 && across === 0 ? 0.14 : 0;
+      cloth.corner(
+        across * half,
+        0.17 + 0.003 * row ** 2,
+        top - 0.17 * row + notch,
+        'lake',
+        0.8 - 0.12 * row - 0.1 * across,
+      );
+    }
+    if (row > 0) for (const left of [3 * row, 3 * row + 1]) cloth.quad(left - 3, left, left + 1, left - 2);
+  }
+  const badge = blob([0, 0.178, top - 0.26], [0.1, 0.022, 0.15], { sides: 4, rows: 2, paint: 'gold' })
+    .facet()
+    .light({ middle: 0.7 });
+  return ontoBack(
+    cloth.copy().add(
+      cloth.flip(),
+      badge,
+      pole(
+        [
+          [0, 0.06, -0.28],
+          [0, 0.13, 0.4],
+          [0, 0.15, top + 0.06],
+        ],
+        0.012,
+        'oak',
+      ),
+      pole(
+        [
+          [-half - 0.03, 0.165, top],
+          [half + 0.03, 0.165, top],
+        ],
+        0.013,
+        'gold',
+      ),
+      blob([0, 0.15, top + 0.11], [0.03, 0.03, 0.08], { sides: 4, rows: 2, paint: 'gold' })
+        .facet()
+        .light(),
+      blob([0, 0.06, -0.04], [0.06, 0.035, 0.11], { paint: 'steel' }).light(),
+    ),
+  );
 }

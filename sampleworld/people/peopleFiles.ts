@@ -8,7 +8,7 @@ import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import type { Shape } from '../shapes/Shape';
 import { AVATAR_MOTIONS } from '../tables/motions';
 import { AVATAR_RIGS, RIDER_RIG } from './avatarRigs';
-import { basket, wingClasp, wings } from './backs';
+import { banner, basket, ontoBack, pack, wingClasp, wings } from './backs';
 import { body } from './body';
 import { face } from './face';
 import { FACE_NUMBERS, faceLook } from './faceLook';
@@ -22,6 +22,7 @@ import { lanternDress } from './lanternDress';
 import { avatarMotion } from './motions/avatarMotion';
 import { BODIES, FEET, HANDS } from './wardrobe';
 import { PAIRS, SHIELDS, WEAPONS } from './weapons';
+import { featheredWings, mothWings } from './wings';
 
 const WILLOW_BOW = 6;
 
@@ -105,6 +106,9 @@ function arm(files: WorldFiles): void {
   shields.write(MODEL_LIST_PATHS.itm_subwpn);
 
   const glass = { alphaEnabled: true, twoSided: true, alpha: 0.7, depthWriteEnabled: false };
+  const pairOf = (name: string, shape: () => Shape) => [
+    { name: `${name}_WING`, shape: () => ontoBack(shape()), material: { twoSided: true } },
+  ];
   new ModelMaker(files, '3DDATA/AVATAR/BACK')
     .model(1, [{ name: 'BASKET', shape: basket }])
     // Wings beat: the client knows them by their mesh's name.
@@ -112,6 +116,17 @@ function arm(files: WorldFiles): void {
       { name: 'DRAGONFLY_WING', shape: wings, material: glass },
       { name: 'CLASP', shape: wingClasp },
     ])
+    .model(
+      3,
+      pairOf('HERON', () => featheredWings(['steel', 'snow', 'snow'], 1)),
+    )
+    .model(
+      4,
+      pairOf('EMBER', () => featheredWings(['ember', 'amber', 'lamp'], 1.15)),
+    )
+    .model(5, pairOf('MOTH', mothWings))
+    .model(6, [{ name: 'PACK', shape: pack }])
+    .model(7, [{ name: 'BANNER', shape: banner }])
     // What the developers' avatar carries.
     .model(202, [{ name: 'BASKET', shape: basket }])
     .write(MODEL_LIST_PATHS.itm_back);

@@ -20,14 +20,19 @@ export function paintAt(paint: Paint, brightness: number): [u: number, v: number
   return [((cell % CELLS) + 0.5) / CELLS, (Math.floor(cell / CELLS) + along) / CELLS];
 }
 
-export function paintBox(): Pixels {
+/** With some paints in the place of others, it recolours whatever is drawn with it. */
+export function paintBox(instead: Partial<Record<Paint, Paint>> = {}): Pixels {
   if (PAINTS.length > CELLS * CELLS) throw new RangeError('The palette has more paints than the paint box has cells.');
   const data = new Uint8ClampedArray(SIZE * SIZE * 4).fill(255);
   for (let y = 0; y < SIZE; y++) {
     const brightness = (((y % CELL) + 0.5) / CELL - MARGIN) / (1 - 2 * MARGIN);
     for (let x = 0; x < SIZE; x++) {
       const paint = PAINTS[Math.floor(y / CELL) * CELLS + Math.floor(x / CELL)];
-      if (paint) data.set(rampColour(PALETTE[paint], Math.min(1, Math.max(0, brightness))), (y * SIZE + x) * 4);
+      if (paint)
+        data.set(
+          rampColour(PALETTE[instead[paint] ?? paint], Math.min(1, Math.max(0, brightness))),
+          (y * SIZE + x) * 4,
+        );
     }
   }
   return { width: SIZE, height: SIZE, data };

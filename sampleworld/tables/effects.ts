@@ -1,10 +1,15 @@
 import { EFFECT_FILE, EFFECT_LIST } from '#src/loaders/columns';
+import { GEM_GLOWS } from '../effects/gemGlows';
 import { layOut, rows } from './table';
 
+const GEM_FILES = Object.fromEntries(
+  GEM_GLOWS.map(({ row, file }) => [row, { NAME: 'glow of a gem', PATH: `3DDATA/EFFECT/${file}.EFT` }]),
+);
+
 /** Effect files by the number that the client and the other tables call them by. */
-export const FILE_EFFECT = layOut(
-  EFFECT_FILE,
-  rows(`
+export const FILE_EFFECT = layOut(EFFECT_FILE, {
+  ...GEM_FILES,
+  ...rows(`
     no    NAME                 PATH
     1     blade spark          3DDATA/EFFECT/HIT_BLADE.EFT
     2     great spark          3DDATA/EFFECT/HIT_GREAT.EFT
@@ -21,7 +26,7 @@ export const FILE_EFFECT = layOut(
     302   fireflies on a body  3DDATA/EFFECT/FIREFLIES.EFT
     1407  gate                 3DDATA/EFFECT/GATE.EFT
   `),
-);
+});
 
 /** How blows land: sparks and projectiles are rows of the table above, speeds are centimetres a second. */
 export const LIST_EFFECT = layOut(

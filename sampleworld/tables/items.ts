@@ -14,6 +14,7 @@ import {
 } from '#src/loaders/columns';
 import type { StringTableEntry } from '../formats/encodeStringTable';
 import { ITEM_ICONS } from '../icons/ITEM_ICONS';
+import { GEM_ROWS } from './gems';
 import { layOut, type Rows, rows } from './table';
 
 interface ItemTable {
@@ -101,6 +102,16 @@ const BACK_ITEMS = `
       "Holds a day of market."
   2   Dragonfly Wings  162   DEX        3           2400            3       25       30          6        12
       "They hum when it is going to rain."
+  3   Heron Wings      162   CON        4           5200            4       30       30          9        14
+      "Forty moults, gathered by somebody who could stand very still."
+  4   Ember Wings      162   STR        6           12000           4       40       35          12       18
+      "The bird did not need them any more. It had new ones by morning."
+  5   Dusk Moth Wings  162   INT        5           7400            2       35       25          5        22
+      "Their wearer takes an interest in lamps."
+  6   Wayfarer's Pack  162   CON        2           640             7       15       35          6        4
+      "A bed, a light, and no reason to turn back."
+  7   Warden's Banner  162   STR        3           1800            8       20       35          8        8
+      "Says where the line is, and who is holding it."
 `;
 
 const JEWELS = `
@@ -183,19 +194,13 @@ const CONSUMABLES = `
       "They take a gem out of its socket as it went in."
 `;
 
-/** Up to 300: what a piece of equipment may bring along by chance. From 301: gems. */
+/** Up to 300: what a piece of equipment may bring along by chance. The gems behind them are in `gems.ts`. */
 const GEMS = `
   no   NAME             TYPE  STANDARD_PRICE  WEIGHT  QUALITY  STAT1_TYPE  STAT1_VALUE  GROUP
   1    of the Otter     -     -               -       -        DEX         1            -
        "Quick in the water."
   2    of the Heron     -     -               -       -        CON         1            -
        "Patient, then sudden."
-  301  Pale Lakestone   311   250             1       10       ATTACK      3            1
-       "Warm from one side only."
-  302  Clear Lakestone  311   900             1       20       ATTACK      7            2
-       "One sees the shore in it."
-  311  Pale Reedstone   311   250             1       10       DODGE       3            6
-       "Green, and a little hollow."
 `;
 
 const MATERIALS = `
@@ -274,7 +279,9 @@ export const ITEM_TABLES: readonly ItemTable[] = (
     ['LIST_PAT', RIDE_PART_DATA, RIDE_PARTS],
     ['LIST_SET', SET_DATA, SETS],
   ] satisfies [string, typeof ITEM_DATA, string][]
-).map(([file, columns, text], index) => itemTable(file, index + 1, columns, rows(text, CODES)));
+).map(([file, columns, text], index) =>
+  itemTable(file, index + 1, columns, { ...rows(text, CODES), ...(columns === GEM_DATA && GEM_ROWS) }),
+);
 
 /** On the ground each kind of item shows one model, numbered like the kind. */
 function itemTable(file: string, kind: number, columns: typeof ITEM_DATA, items: Rows): ItemTable {

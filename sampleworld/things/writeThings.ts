@@ -1,19 +1,22 @@
 import { DROP_MOTION_PATH, MODEL_LIST_PATHS, SKELETON_PATHS } from '#src/datamanagers/dataPaths';
+import { VENDING_DIAMOND_TEXTURE, VENDING_MODEL_BASE } from '#src/pawns/avatar/looks/stallModels';
 import { encodeMotion } from '../formats/encodeMotion';
 import { encodeSkeleton } from '../formats/encodeSkeleton';
+import { encodeTexture } from '../formats/encodeTexture';
+import { paintBox } from '../pictures/paintBox';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import { writeFiles } from '../writeFiles';
 import { CART_MOTIONS, CART_RIG, cartFrame, kettleEngine, millWheels } from './cart';
 import { dropMotion } from './dropMotion';
 import { FIELD_ITEMS, stall } from './fieldItems';
 
-/** Number of the first stall in the list of things on the ground; its other awnings follow. */
-const FIRST_STALL = 20;
 const AWNINGS = [
   ['ember', 'linen'],
   ['lake', 'snow'],
   ['dusk', 'wheat'],
 ] as const;
+/** A diamond stall is the first one in other paints. */
+const DIAMOND_PAINTS = { ember: 'leaf', linen: 'willow', oak: 'steel', ash: 'snow', lamp: 'frost' } as const;
 
 /** Writes what lies on the ground, the stalls of players, and the cart. */
 export async function writeThings(folder: string): Promise<void> {
@@ -23,9 +26,10 @@ export async function writeThings(folder: string): Promise<void> {
     ground.model(kind, [{ name: `KIND${kind}`, shape }]);
   });
   AWNINGS.forEach(([first, second], i) => {
-    ground.model(FIRST_STALL + i, [{ name: `STALL${i + 1}`, shape: () => stall(first, second) }]);
+    ground.model(VENDING_MODEL_BASE + i, [{ name: `STALL${i + 1}`, shape: () => stall(first, second) }]);
   });
   ground.write(MODEL_LIST_PATHS.fielditem_models);
+  files.set(VENDING_DIAMOND_TEXTURE, encodeTexture(paintBox(DIAMOND_PAINTS), 'RGBA', { mipmaps: false }));
   files.set(DROP_MOTION_PATH, encodeMotion(dropMotion()));
 
   files.set(SKELETON_PATHS.cart_skel, encodeSkeleton(CART_RIG));

@@ -16,7 +16,7 @@ const LANTERN_DRESS = 1 | SET_VISUAL_FLAG;
 /** Weapons that leave a hand for a shield. */
 const SHIELDS: Readonly<Record<number, number>> = { 1: 1, 9: 2 };
 
-type Worn = Partial<Record<keyof typeof AVTBODYPART, number>>;
+export type Worn = Partial<Record<keyof typeof AVTBODYPART, number>>;
 type Act = (pawn: CharPawn, stage: Stage) => void;
 
 const go =
@@ -78,12 +78,12 @@ export function outfits(stage: Stage): void {
 }
 
 /** Names and numbers of a kind of item, beginning with none. */
-function itemsOf(type: number, none: string): [name: string, itemNo: number][] {
+export function itemsOf(type: number, none: string): [name: string, itemNo: number][] {
   const items = GDM.getNow('item_data');
   return Array.from({ length: items.data[type]!.rowCount }, (_, no) => [no ? items.getName(type, no) : none, no]);
 }
 
-function dress(name: string, number: number, worn: Worn): CharPawn {
+export function dress(name: string, number: number, worn: Worn): CharPawn {
   const parts = Object.assign(new Array(AVTBODYPART.Max).fill(0), [1, number * HAIR_VARIANTS_PER_STYLE]);
   for (const [slot, itemNo = 0] of Object.entries(worn)) parts[AVTBODYPART[slot as keyof Worn]] = itemNo;
   const pawn = playerPawn(0, { name, gender: number % 2, visParts: parts.map((itemNo) => ({ itemNo })) });
@@ -92,7 +92,7 @@ function dress(name: string, number: number, worn: Worn): CharPawn {
 }
 
 /** So many metres apart; those of a second row stand in the gaps. */
-function lineUp(stage: Stage, pawns: readonly CharPawn[], between: number, rows = 1): void {
+export function lineUp(stage: Stage, pawns: readonly CharPawn[], between: number, rows = 1): void {
   const step = between / rows;
   const spare = pawns.length * step * BENCH_ROOM;
   pawns.forEach((pawn, i) => {

@@ -101,14 +101,14 @@ export class CharObject extends ActorObject {
     this.vending = true;
     this.shopName = shopName;
     this.shopType = shopType;
-    this.pawn?.setVendingModel?.(shopType);
+    this.pawn?.setVendingModel(shopType);
     this.emit('shop_changed');
   }
 
   clearVending(): void {
     this.vending = false;
     this.shopName = '';
-    this.pawn?.clearVendingModel?.();
+    this.pawn?.clearVendingModel();
     this.emit('shop_changed');
   }
 
@@ -220,8 +220,7 @@ export class CharObject extends ActorObject {
 
   refreshWeaponGemEffect(): void {
     const parts = this.visParts;
-    if (parts)
-      this.pawn?.setWeaponGemEffect?.(parts[VISEQUIPIDX.WEAPON]?.gem ?? 0, parts[VISEQUIPIDX.SHIELD]?.gem ?? 0);
+    if (parts) this.pawn?.setWeaponGemEffect(parts[VISEQUIPIDX.WEAPON]?.gem ?? 0, parts[VISEQUIPIDX.SHIELD]?.gem ?? 0);
   }
 
   refreshGradeGlow(): void {
@@ -232,8 +231,8 @@ export class CharObject extends ActorObject {
   }
 
   _showGrades(grades: Grades): void {
-    this.pawn?.setRefineShine?.(grades);
-    this.pawn?.setGradeGlow?.(grades);
+    this.pawn?.setRefineShine(grades);
+    this.pawn?.setGradeGlow(grades);
   }
 
   /** By `ABILTYPE`, for quest conditions and scripts. */

@@ -234,7 +234,7 @@ export class MyCharacter extends CharObject {
   override refreshWeaponGemEffect(): void {
     if (!this.inventory) return;
     const gemIn = (slot: number) => this.inventory.findByLocSlot(ITEMLOC.EQUIPPED_EQUIP, slot)?.gem ?? 0;
-    this.pawn?.setWeaponGemEffect?.(gemIn(INVEQUIPIDX.WEAPON), gemIn(INVEQUIPIDX.SHIELD));
+    this.pawn?.setWeaponGemEffect(gemIn(INVEQUIPIDX.WEAPON), gemIn(INVEQUIPIDX.SHIELD));
   }
 
   override refreshGradeGlow(): void {

@@ -3,13 +3,10 @@ import type { CharPawn } from '../pawns/avatar/CharPawn';
 import type { NpcPawn } from '../pawns/npc/NpcPawn';
 import type { Pawn } from '../pawns/Pawn';
 
-/** Refine grades by `VISEQUIPIDX`. */
-export type Grades = Record<number, number>;
+export type { Grades } from '../pawns/avatar/looks/RefineShine';
 
 /** Looks that an avatar's pawn may offer. One that it doesn't is simply not shown. */
 interface AvatarLooks {
-  setVendingModel?(shopType: number): void;
-  clearVendingModel?(): void;
   setCartModel?(parts: readonly number[], family: number): void;
   clearCartModel?(): void;
   setDrivingPose?(driving: boolean): void;
@@ -19,9 +16,6 @@ interface AvatarLooks {
   setMountModel?(npcId: number): void;
   clearMountModel?(): void;
   setMountedPose?(mounted: boolean): void;
-  setWeaponGemEffect?(weaponGem: number, shieldGem: number): void;
-  setRefineShine?(grades: Grades): void;
-  setGradeGlow?(grades: Grades): void;
 }
 
 export type AvatarPawn = CharPawn & AvatarLooks;

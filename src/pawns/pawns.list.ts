@@ -4,3 +4,4 @@ import './ItemPawn';
 import './SkelAnimPawn';
 import './npc/NpcPawn';
 import './avatar/CharPawn';
+import '../helpers/looks/looks.list';

@@ -126,6 +126,36 @@ export const wings = [
   solid(oval(50, 54, 5, 15), 'gold'),
 ];
 
+export const featheredWings = (long: Paint, short: Paint): Picture => [
+  paired(
+    solid('M53 56 Q60 20 96 12 Q97 32 88 40 Q95 52 81 58 Q86 72 70 72 Q68 88 54 80', long, 0.6),
+    solid('M53 58 Q58 24 88 16 Q84 36 74 40 Q75 54 64 55 Q62 68 53 66', short, 0.75),
+  ),
+];
+
+export const mothWings = [
+  paired(
+    solid('M52 54 C72 48 94 68 84 84 C70 92 56 74 52 54', 'charm', 0.35),
+    solid('M52 52 C54 24 84 6 95 18 C102 42 76 56 52 52', 'dusk', 0.7),
+    solid(oval(78, 31, 8), 'lamp'),
+  ),
+  solid(oval(50, 54, 5, 15), 'night'),
+];
+
+export const pack = [
+  solid(box(22, 30, 78, 90, 12), 'saddle', 0.6),
+  solid(box(35, 58, 65, 82, 6), 'hide', 0.7),
+  rod('M20 26 L80 26', 24, 'moss', 0.7),
+  paired(rod('M64 15 L64 48', 6, 'sand')),
+];
+
+export const banner = [
+  rod('M50 6 L50 96', 6, 'oak'),
+  solid('M26 18 L74 18 L74 86 L50 68 L26 86', 'lake', 0.6),
+  solid('M50 28 L62 43 L50 58 L38 43', 'gold', 0.7),
+  rod('M21 18 L79 18', 7, 'gold'),
+];
+
 export const scallop = (paint: Paint): Picture => [
   solid(box(34, 70, 66, 86, 3), paint, 0.45),
   solid(mirrored('M50 14 Q60 12 65 20 Q78 18 81 31 Q93 35 89 50 Q78 70 50 84'), paint, 0.64),

@@ -123,6 +123,11 @@ export const gem = (paint: Paint): Picture => [
   sparkle(29, 22, 13, 'snow'),
 ];
 
+export const radiantGem = (paint: Paint): Picture => [
+  solid(mirrored('M50 3 L60 26 L83 17 L74 40 L97 50 L74 60 L83 83 L60 74 L50 97'), 'gold', 0.7),
+  placed(50, 53, 0.72, gem(paint)),
+];
+
 export const roughGem = (paint: Paint): Picture => [
   ground('M58 84 L62 50 L80 38 L86 58 L72 84', paint, 0.45),
   ground('M32 84 L26 38 L44 12 L64 34 L62 84', paint, 0.6),

@@ -1,5 +1,6 @@
 import { AVTANI, AVTBODYPART } from '../../constants/avatar';
 import { DataCache } from '../../datamanagers/DataCache';
+import type { GemPoint } from '../../helpers/looks/gems/GemAnchors';
 import { AnimationData } from '../../loaders/models/AnimationData';
 import type { SkeletonData } from '../../loaders/models/SkeletonData';
 import type { CharObject } from '../../objects/CharObject';
@@ -7,6 +8,11 @@ import { ENDLESS, type MotionCallback, type MotionOptions, SkelAnimPawn } from '
 import { AvatarMotions } from './AvatarMotions';
 import { AvatarRig } from './AvatarRig';
 import { appear, FRAME_STEPS } from './avatarSteps';
+import { defaultGemPoint } from './looks/defaultGemPoint';
+import { type Grades, RefineShine } from './looks/RefineShine';
+import { Stall } from './looks/Stall';
+import { WeaponGems } from './looks/WeaponGems';
+import { Wings } from './looks/Wings';
 import { motionFile, motionRow } from './motionTables';
 import { CHAT_BALLOON_LIFT } from './overhead/ChatBalloon';
 import { Overhead } from './overhead/Overhead';
@@ -16,7 +22,7 @@ import { Wardrobe } from './wardrobe/Wardrobe';
 
 /**
  * The body of a player: in the zone with its object as owner, in the character room and the fitting room without.
- * It is made of its `rig`, `wardrobe`, `motions` and `overhead`; its frame is the list in `avatarSteps`.
+ * It is made of its `rig`, `wardrobe`, `motions`, `overhead` and looks; its frame is the list in `avatarSteps`.
  */
 export class CharPawn extends SkelAnimPawn {
   static readonly CHAT_BALLOON_LIFT = CHAT_BALLOON_LIFT;
@@ -31,12 +37,19 @@ export class CharPawn extends SkelAnimPawn {
   readonly wardrobe = new Wardrobe(this);
   readonly motions = new AvatarMotions(this);
   readonly overhead: Overhead;
+  readonly wings = new Wings(this);
+  readonly stall = new Stall(this.rootObj);
+  readonly gems = new WeaponGems(this);
+  readonly shine = new RefineShine(this);
   /** By `AVTBODYPART`. */
   readonly modelParts = this.wardrobe.parts;
   _weaponHidden = false;
   _feetHidden = false;
-  /** A stall stands in for the body. Whoever changes it refreshes the wardrobe. */
-  _vending = false;
+  _stealthFaded = false;
+  /** Wing beat, halos and gem dust pause, as `CombatFx` says. */
+  _fxHidden = false;
+  /** By `AVTBODYPART`: where the staff's editor tries a gem out. */
+  _gemAnchorPreview?: Record<number, GemPoint | undefined>;
   #awaitedMotions = 0;
 
   /** Without an owner the caller sets the gender, and dresses the body from that callback. */
@@ -64,6 +77,11 @@ export class CharPawn extends SkelAnimPawn {
 
   get _fullSetWorn(): boolean {
     return isFullSetBody(this.modelParts[AVTBODYPART.Body]?.id ?? 0);
+  }
+
+  /** A stall stands in for the body. */
+  get _vending(): boolean {
+    return this.stall.isUp;
   }
 
   /** Until skeleton, worn meshes and motion have come, or failed to. */
@@ -105,6 +123,53 @@ export class CharPawn extends SkelAnimPawn {
     this._feetHidden = !visible;
     this.wardrobe.refresh();
   }
+
+  setVendingModel(shopType = 0): void {
+    if (this._destroyed) return;
+    this.stall.putUp(shopType);
+    this.wardrobe.refresh();
+  }
+
+  clearVendingModel(): void {
+    this.stall.takeDown();
+    this.wardrobe.refresh();
+  }
+
+  _setStealthFaded(faded: boolean): void {
+    if (faded === this._stealthFaded) return;
+    this._stealthFaded = faded;
+    this.wardrobe.refresh();
+    this.shine.refresh();
+  }
+
+  /** Takes rows of the gem table, or 0 for none. */
+  setWeaponGemEffect(weaponGem = 0, subWeaponGem = 0): void {
+    this.gems.set(weaponGem, subWeaponGem);
+  }
+
+  _refreshWeaponGemEffect(): void {
+    this.gems.refresh();
+  }
+
+  /** When a gem has been set. */
+  playWeaponGemBurst(isSubWeapon: boolean): void {
+    this.gems.socketOf(isSubWeapon ? AVTBODYPART.SubWeapon : AVTBODYPART.Weapon).burst();
+  }
+
+  weaponGemAnchorFrac(part: number): GemPoint {
+    return this.gems.socketOf(part).point;
+  }
+
+  weaponGemDefaultFrac(part: number): GemPoint {
+    return defaultGemPoint(this.modelParts[part]?.id ?? 0);
+  }
+
+  setRefineShine(grades: Readonly<Grades>): void {
+    this.shine.set(grades);
+  }
+
+  /** The glow of particles by grade is switched off in this game: the shine alone shows a grade. */
+  setGradeGlow(_grades: Readonly<Grades>): void {}
 
   /** Takes one of `AVTANI`, and plays it as it is done with the weapon in hand. */
   override playMotion(
@@ -221,6 +286,8 @@ export class CharPawn extends SkelAnimPawn {
     if (this._destroyed) return;
     this.owner?.removeEventListener('damage', this.#showDamage);
     this.rig.cancel();
+    for (const look of [this.wings, this.gems, this.shine]) look.destroy();
+    this.stall.takeDown();
     this.wardrobe.takeAllOff();
     this.overhead.destroy();
     super.destroy();

@@ -1,6 +1,7 @@
 /** What an avatar does, in order. Whatever rides on its body or shines on it adds a module and a line here. */
 import { AVTBODYPART } from '../../constants/avatar';
 import type { CharPawn } from './CharPawn';
+import { followStealth } from './looks/followStealth';
 import { takeTurn } from './takeTurn';
 import { fitHair } from './wardrobe/hairUnderCap';
 
@@ -8,16 +9,23 @@ import { fitHair } from './wardrobe/hairUnderCap';
 export const FRAME_STEPS: readonly ((pawn: CharPawn, delta: number) => void)[] = [
   appear,
   keepStride,
-  // Here: what bends the pose (seats, the carried egg), then what follows it (a perched pet, wings, their dust).
+  // Here: what bends the pose (seats, the carried egg), then what follows it (a perched pet).
+  followStealth,
   lookAtWhatLanded,
-  // Here: what glows (halos, gem dust, shine).
+  pauseCosmetics,
+  ({ wings }, delta) => wings.update(delta),
+  ({ gems }, delta) => gems.update(delta),
+  ({ shine }, delta) => shine.update(delta),
   moveOverhead,
 ];
 
 /** Once after any number of changes to what is worn, shown or hidden. */
 const DRESSING_STEPS: readonly ((pawn: CharPawn) => void)[] = [
   fitHair,
-  // Here: what is built on worn meshes (wing beat, stealth, gem glow, grade glow, shine).
+  // Before the shine, which goes by the bounds that beating wings have.
+  ({ wings }) => wings.followWardrobe(),
+  ({ gems }) => gems.followWardrobe(),
+  ({ shine }) => shine.refresh(),
 ];
 
 /** Gives an owner its body and its plate: at once, or in its turn if a crowd has come with it. */
@@ -47,6 +55,10 @@ function lookAtWhatLanded(pawn: CharPawn): void {
 function finishDressing(pawn: CharPawn): void {
   pawn.wardrobe.hasChanged = false;
   for (const step of DRESSING_STEPS) step(pawn);
+}
+
+function pauseCosmetics(pawn: CharPawn): void {
+  pawn._fxHidden = globalThis.CombatFx?.active() ?? false;
 }
 
 function moveOverhead({ overhead }: CharPawn, delta: number): void {

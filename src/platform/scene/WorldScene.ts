@@ -52,6 +52,8 @@ function refresh(node: Posed, parentStamp: number): void {
 }
 
 function computeWorldMatrix(node: Posed): void {
+  node.matrixWorldNeedsUpdate &&= node.matrixWorldAutoUpdate;
+  if (!node.matrixWorldAutoUpdate) return;
   // Skinned meshes, cameras and listeners derive more from their world matrix, each in an update of its own.
   if (node.parent && node.updateMatrixWorld !== stockUpdate) node.updateMatrixWorld(true);
   else if (node.parent) node.matrixWorld.multiplyMatrices(node.parent.matrixWorld, node.matrix);

@@ -53,7 +53,7 @@ export function onPlayer(spawn: ZoneEvents['spawn_char'], { gn }: Session): void
 
   const pawn = new CharPawn(char);
   char.pawn = pawn;
-  if (char.vending) char.pawn.setVendingModel?.(char.shopType);
+  if (char.vending) char.pawn.setVendingModel(char.shopType);
   if (char.driving) char._refreshCart();
   // The spawn has no room for a mount.
   gn.queryMount(spawn.objectIdx);

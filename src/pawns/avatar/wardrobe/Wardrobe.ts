@@ -1,6 +1,7 @@
 import { AVTBODYPART } from '#src/constants/avatar';
 import type { ModelListManager } from '#src/datamanagers/ModelListManager';
 import type { CharPawn } from '../CharPawn';
+import { fadeMesh } from './fadeMesh';
 import { hairModelFor } from './hairUnderCap';
 import { isPartShown } from './hiding';
 import { findModel, type PartType } from './partTypes';
@@ -53,11 +54,14 @@ export class Wardrobe {
     for (const part of this.parts.splice(0)) part?.takeOff();
   }
 
-  /** Shows and hides the meshes as the avatar's state has it. */
+  /** Shows, hides and fades the meshes as the avatar's state has it. */
   refresh(): void {
     this.hasChanged = true;
     this.parts.forEach((part, slot) => {
-      for (const mesh of part?.meshes ?? []) mesh.visible = isPartShown(this.#pawn, slot);
+      for (const mesh of part?.meshes ?? []) {
+        mesh.visible = isPartShown(this.#pawn, slot);
+        fadeMesh(mesh, this.#pawn._stealthFaded);
+      }
     });
   }
 

@@ -6,6 +6,7 @@ import type { ModelPart } from '#src/loaders/models/ModelList';
 import { createSkinnedMesh } from '#src/platform/scene/createSkinnedMesh';
 import { loadOwnMesh, loadSharedMesh } from '../../loadPart';
 import type { Pawn } from '../../Pawn';
+import { fadeMesh } from './fadeMesh';
 import type { PartType } from './partTypes';
 
 export type WornMesh = THREE.Mesh<MeshGeometry, THREE.Material>;
@@ -33,6 +34,16 @@ export class WornPart {
     return this.#awaited.size > 0;
   }
 
+  /** Around the meshes that have come, each taken in its own space. */
+  get bounds(): THREE.Box3 | null {
+    const box = new THREE.Box3();
+    for (const { geometry } of this.meshes) {
+      if (!geometry.boundingBox) geometry.computeBoundingBox();
+      box.union(geometry.boundingBox!);
+    }
+    return box.isEmpty() ? null : box;
+  }
+
   /** Hangs each mesh on the body when it has come. Tells of each that lands, or fails to. */
   putOn(pawn: Pawn, list: ModelListManager, parts: readonly ModelPart[], type: PartType, onNews: () => void): void {
     const load = this.#ownsGeometry ? loadOwnMesh : loadSharedMesh;
@@ -57,6 +68,7 @@ export class WornPart {
     this.#awaited.clear();
     for (const mesh of this.meshes.splice(0)) {
       mesh.removeFromParent();
+      fadeMesh(mesh, false);
       if (this.#ownsGeometry) mesh.geometry.dispose();
     }
   }

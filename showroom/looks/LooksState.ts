@@ -1,0 +1,27 @@
+/** What players work for months to be seen in. */
+import { StageState, type Troupes } from '../people/StageState';
+import { backs, gems, grades, splendour, stalls, stealth } from './wearers';
+
+const TROUPES: Troupes = {
+  Splendour: splendour,
+  Grades: grades,
+  Gems: gems,
+  Backs: backs,
+  Stalls: stalls,
+  Stealth: stealth,
+};
+
+export class LooksState extends StageState {
+  readonly troupes = TROUPES;
+
+  override enter(): void {
+    globalThis.looks = this;
+    super.enter();
+  }
+}
+
+declare global {
+  /** For the console and for journeys. */
+  var looks: LooksState;
+}
+StateManager.register('looks', LooksState);

@@ -1,0 +1,79 @@
+import * as THREE from 'three';
+import type { ModelListManager } from '#src/datamanagers/ModelListManager';
+import { isDiamondShopType } from '#src/gamedata/trade/shopTypes';
+import { releaseModel } from '../../releaseModel';
+import { VENDING_DIAMOND_TEXTURE, VENDING_MODEL_BASE, VENDING_MODEL_COUNT } from './stallModels';
+
+/** The diamond copy of each stall material, for all stalls. A copy stands for itself. */
+const _vendingDiamondMaterials = new Map<THREE.Material, THREE.Material>();
+
+/** The model that stands in the place of a player who runs a shop. The last request wins. */
+export class Stall {
+  vendingObj: THREE.Object3D | null = null;
+  /** -1 while there is no stall. */
+  _vendingModelIdx = -1;
+  _vendingDiamond = false;
+  readonly #root: THREE.Object3D;
+
+  constructor(root: THREE.Object3D) {
+    this.#root = root;
+  }
+
+  get isUp(): boolean {
+    return this._vendingModelIdx >= 0;
+  }
+
+  putUp(shopType: number): void {
+    const isDiamond = isDiamondShopType(shopType);
+    const hasLook = !isDiamond && shopType >= 0 && shopType < VENDING_MODEL_COUNT;
+    const modelIdx = VENDING_MODEL_BASE + (hasLook ? shopType : 0);
+    this._vendingModelIdx = modelIdx;
+    this._vendingDiamond = isDiamond;
+    GDM.get('fielditem_models', (list) => {
+      if (this._vendingModelIdx === modelIdx && this._vendingDiamond === isDiamond) this.#build(list);
+    });
+  }
+
+  takeDown(): void {
+    this._vendingModelIdx = -1;
+    this.#removeModel();
+  }
+
+  #build(list: ModelListManager): void {
+    let modelIdx = this._vendingModelIdx;
+    if (!list.data.models[modelIdx]) {
+      console.warn(`No vending model at index ${modelIdx}; using the default stall.`);
+      modelIdx = VENDING_MODEL_BASE;
+    }
+    this.#removeModel();
+    if (!list.data.models[modelIdx]) return;
+    const paint = () => {
+      if (this._vendingDiamond) _paintDiamondStall(this.vendingObj);
+    };
+    this.vendingObj = list.createForStatic(modelIdx, null, 0, paint);
+    // With all meshes at hand, that call came before there was a model to paint.
+    paint();
+    this.#root.add(this.vendingObj);
+  }
+
+  #removeModel(): void {
+    if (this.vendingObj) releaseModel(this.vendingObj.removeFromParent());
+    this.vendingObj = null;
+  }
+}
+
+function _paintDiamondStall(stall: THREE.Object3D | null): void {
+  stall?.traverse((node) => {
+    // The meshes of a lantern's flame keep their own.
+    if (node instanceof THREE.Mesh && 'map' in node.material) node.material = _diamondStallMaterial(node.material);
+  });
+}
+
+function _diamondStallMaterial(source: THREE.Material): THREE.Material {
+  let copy = _vendingDiamondMaterials.get(source);
+  if (!copy) {
+    copy = Object.assign(source.clone(), { map: TextureManager.load(VENDING_DIAMOND_TEXTURE) });
+    _vendingDiamondMaterials.set(source, copy).set(copy, copy);
+  }
+  return copy;
+}
