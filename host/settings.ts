@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import type { Lag } from './relay/SlowLine';
 
 /** Of the first accounts, on a host that only this machine reaches. */
 export const SAMPLE_PASSWORD = 'lakeside';
@@ -10,6 +11,7 @@ interface Settings {
   port: number;
   address: string;
   password: string;
+  lag: Lag;
   /** What the operator adds to the page's `config`. */
   config: Record<string, unknown>;
 }
@@ -27,7 +29,11 @@ export function readSettings(env: NodeJS.ProcessEnv, configFile = 'config.json')
         `Choose one of your own: HOST=${address} PASSWORD=… npm start`,
     );
   }
-  return { port: Number(env.PORT || DEFAULT_PORT), address, password, config: readConfig(configFile) };
+  const lag = { delayMs: Number(env.DELAY || 0), jitterMs: Number(env.JITTER || 0) };
+  if (!Object.values(lag).every((time) => Number.isFinite(time) && time >= 0)) {
+    throw new Error('DELAY and JITTER are milliseconds: DELAY=150 JITTER=80 npm start');
+  }
+  return { port: Number(env.PORT || DEFAULT_PORT), address, password, lag, config: readConfig(configFile) };
 }
 
 function readConfig(file: string): Record<string, unknown> {

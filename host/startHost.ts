@@ -13,6 +13,7 @@ import { pageRoute } from './page/pageRoute';
 import { BUILT, prepareClient } from './page/prepareClient';
 import type { Route } from './Route';
 import { Relay } from './relay/Relay';
+import type { Lag } from './relay/SlowLine';
 import { Sessions } from './Sessions';
 import { allowedFor, securityHeaders, WHILE_DEVELOPING } from './securityHeaders';
 import { type GameServers, startGameServers } from './servers/startGameServers';
@@ -32,6 +33,8 @@ export interface HostOptions {
   world?: string;
   /** Of the accounts that are there from the start. */
   password?: string;
+  /** How late the game servers' words reach the pages. */
+  lag?: Lag;
   relay?: {
     /** How long the game connections of a lost page are kept. */
     graceMs?: number;
@@ -51,6 +54,7 @@ export interface Host {
   url: string;
   sessions: Sessions;
   faults: Faults;
+  lag: Lag;
   games: GameServers;
   close(): Promise<void>;
 }
@@ -92,7 +96,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     socket.on('disconnect', () => sessions.expireLater(token));
   });
   const games = await startGameServers(password, { world });
-  const relay = new Relay(io, { servers: games.addresses, graceMs });
+  const relay = new Relay(io, { servers: games.addresses, graceMs, lag: options.lag });
 
   const closeClient = production
     ? undefined
@@ -106,6 +110,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     url: urlOf(http.address() as AddressInfo),
     sessions,
     faults,
+    lag: relay.lag,
     games,
     async close() {
       relay.close();

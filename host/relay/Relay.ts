@@ -1,5 +1,6 @@
 import type { Socket as Channel, Server } from 'socket.io';
 import { type Address, RelaySession } from './RelaySession';
+import type { Lag } from './SlowLine';
 
 /** These names mean the host's own machine, whichever a page or a game server uses. */
 const LOOPBACK = new Set(['127.0.0.1', 'localhost', '0.0.0.0', '::1', '::']);
@@ -14,15 +15,19 @@ interface RelayOptions {
   servers: GameServerAddress[];
   /** How long the connections of a lost page are kept, if it wants that; 0 keeps none. */
   graceMs: number;
+  /** Holds back what the game servers say, to try the game on a bad line. */
+  lag?: Lag;
 }
 
 /** The host's half of the relay channel: opens, feeds and closes game connections for the pages. */
 export class Relay {
+  readonly lag: Lag;
   readonly #servers = new Map<string, Address>();
   readonly #graceMs: number;
   readonly #sessions = new Map<string, RelaySession>();
 
-  constructor(io: Server, { servers, graceMs }: RelayOptions) {
+  constructor(io: Server, { servers, graceMs, lag = { delayMs: 0, jitterMs: 0 } }: RelayOptions) {
+    this.lag = lag;
     for (const { host, port, at } of servers) this.#servers.set(nameOf(host, port), at ?? { host, port });
     this.#graceMs = graceMs;
     io.on('connection', (channel) => this.#welcome(channel));
@@ -34,7 +39,7 @@ export class Relay {
 
   #welcome(channel: Channel): void {
     const find = (host: string, port: number) => this.#servers.get(nameOf(host, port));
-    let session = new RelaySession(find);
+    let session = new RelaySession(find, this.lag);
     this.#sessions.set(session.key, session);
     session.attach(channel);
     // A page that counts also says which session it has left. Till then it may want it: `rh` can be lost with the channel

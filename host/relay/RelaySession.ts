@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { type Socket as Connection, connect } from 'node:net';
 import type { Socket as Channel } from 'socket.io';
 import { type Sent, SentLog } from '#src/net/transport/SentLog';
+import { type Lag, SlowLine } from './SlowLine';
 
 /** Past this, nothing more is read from the game servers until the page has caught up. */
 const MOST_KEPT_BYTES = 4 << 20;
@@ -29,13 +30,15 @@ export class RelaySession {
   readonly #findServer: FindServer;
   readonly #connections = new Map<number, Connection>();
   readonly #log = new SentLog<Message>();
+  readonly #line: SlowLine;
   #received = 0;
   #channel: Channel | undefined;
   #awaitsCount = false;
   #timer: NodeJS.Timeout | undefined;
 
-  constructor(findServer: FindServer) {
+  constructor(findServer: FindServer, lag: Lag) {
     this.#findServer = findServer;
+    this.#line = new SlowLine(lag);
   }
 
   isOn(channel: Channel): boolean {
@@ -132,6 +135,10 @@ export class RelaySession {
   }
 
   #send(message: Message): void {
+    this.#line.carry(() => this.#sendNow(message));
+  }
+
+  #sendNow(message: Message): void {
     const payload = message[2];
     const sent = this.#log.add(message, payload instanceof Uint8Array ? payload.length : 0);
     if (this.#channel) this.#emit(this.#channel, sent);

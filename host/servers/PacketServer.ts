@@ -23,6 +23,9 @@ export class Peer {
   /** Sends one packet; fields left out go as zeros. */
   push<Sent>(kind: Push<unknown, Sent>, record: Sent): void {
     const frame = kind.build(record, LONGEST_FRAME - HEADER_SIZE).toBuffer();
+    // What is told in one breath leaves in one write.
+    this.#socket.cork();
+    process.nextTick(() => this.#socket.uncork());
     this.#socket.write(frame);
     if (this.#socket.writableLength > MOST_UNREAD_BYTES) this.#socket.destroy();
   }

@@ -1,56 +1,27 @@
-import type { Paint } from '../palette';
-import type { EffectMesh } from './EFFECT_MESHES';
-import type { EmitterPlan } from './emitter';
+import { AURAS } from './AURAS';
 import { GEM_GLOWS } from './gemGlows';
-
-/** An effect: what sparkles, what runs over the ground, and what is solid. */
-interface EffectPlan {
-  emitters: readonly EmitterPlan[];
-  /** Rings of light that run out over the ground; delays in milliseconds. */
-  rings?: readonly { paint: Paint; height: number; delay?: number; loops?: number }[];
-  /** Something solid among the lights. */
-  mesh?: EffectMesh;
-  /** Goes round for as long as it plays. */
-  sound?: string;
-}
-
-const UP: EmitterPlan['speed'] = [
-  [-0.12, -0.12, 0.7],
-  [0.12, 0.12, 1.3],
-];
-const burst = (speed: number): EmitterPlan['speed'] => [
-  [-speed, -speed, -speed * 0.5],
-  [speed, speed, speed],
-];
-
-const FADE = '0% 1  50% 0.9  100% 0';
-const SWELL = '0% 0  20% 0.8  70% 0.6  100% 0';
-
-const FLASH: Omit<EmitterPlan, 'paint' | 'size'> = {
-  sprite: 'GLOW',
-  rate: 60,
-  count: 1,
-  loops: 1,
-  life: [0.22, 0.22],
-  opacity: '0% 0.9  100% 0',
-};
+import { BURST, burst, type EffectPlan, FADE, FLASH, SKIN, SWELL, UP } from './patterns';
+import { SPELLS } from './SPELLS';
 
 /** Effects by the name of their file. */
 export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
+  ...SPELLS,
+  ...AURAS,
   ...Object.fromEntries(GEM_GLOWS.map(({ file, emitters }) => [file, { emitters }])),
   HIT_BLADE: {
     emitters: [
-      { ...FLASH, paint: 'lamp', size: '0% 0.3  100% 0.9' },
+      { ...BURST, paint: 'lamp' },
       {
         sprite: 'SPARK',
         paint: 'lamp',
-        rate: 300,
-        count: 12,
+        rate: 600,
+        count: 2,
         loops: 1,
         life: [0.25, 0.45],
-        speed: burst(2.6),
+        box: SKIN,
+        speed: burst(4),
         fall: 7,
-        size: '0% 0.24  100% 0.05',
+        size: '0% 0.5  100% 0.08',
         opacity: FADE,
         spin: 200,
       },
@@ -58,7 +29,7 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
   },
   HIT_GREAT: {
     emitters: [
-      { ...FLASH, paint: 'lamp', size: '0% 0.6  100% 1.8' },
+      { ...BURST, paint: 'lamp', size: '0% 1.8  100% 3.8' },
       {
         sprite: 'HALO',
         paint: 'ember',
@@ -66,19 +37,20 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
         count: 1,
         loops: 1,
         life: [0.35, 0.35],
-        size: '0% 0.4  100% 2.2',
+        size: '0% 1  100% 3.2',
         opacity: '0% 1  100% 0',
       },
       {
         sprite: 'SPARK',
         paint: 'lamp',
         rate: 600,
-        count: 26,
+        count: 10,
         loops: 1,
         life: [0.3, 0.7],
-        speed: burst(4),
+        box: SKIN,
+        speed: burst(5),
         fall: 8,
-        size: '0% 0.34  100% 0.06',
+        size: '0% 0.6  100% 0.08',
         opacity: FADE,
         spin: 260,
       },
@@ -90,10 +62,10 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
       {
         sprite: 'GLOW',
         paint: 'snow',
-        rate: 30,
-        count: 8,
-        life: [0.12, 0.2],
-        size: '0% 0.12  100% 0.03',
+        rate: 60,
+        count: 1,
+        life: [1, 1],
+        size: '0% 0.4  100% 0.3',
         opacity: '0% 0.3  100% 0',
       },
     ],
@@ -103,20 +75,20 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
       {
         sprite: 'GLOW',
         paint: 'frost',
-        rate: 24,
-        count: 4,
-        life: [0.16, 0.2],
-        size: '0% 0.5  100% 0.7',
-        opacity: '0% 0.9  100% 0.3',
+        rate: 60,
+        count: 1,
+        life: [1, 1],
+        size: '0% 0.8  100% 0.9',
+        opacity: '0% 1  100% 1',
       },
       {
         sprite: 'SPARK',
         paint: 'frost',
-        rate: 60,
-        count: 24,
-        life: [0.2, 0.45],
+        rate: 24,
+        count: 4,
+        life: [0.2, 0.3],
         speed: burst(0.6),
-        size: '0% 0.26  100% 0.04',
+        size: '0% 0.8  100% 0.2',
         opacity: FADE,
         spin: 300,
       },

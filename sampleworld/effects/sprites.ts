@@ -63,6 +63,15 @@ export const SPRITES = {
     sprite(
       (x, y) => exp(-26 * (x * x + y * y)) + 0.7 * exp(-60 * x * x - 3 * y * y) + 0.7 * exp(-3 * x * x - 60 * y * y),
     ),
+  /** A flash and eleven sparks that fly from it, in one picture: a crowd's blows can't afford a particle for each. */
+  BURST: () =>
+    sprite((x, y) => {
+      const [distance, rays] = [hypot(x, y), (Math.atan2(y, x) / PI + 1) * 5.5];
+      const aside = distance * ((rays % 1) - 0.5);
+      const head = 0.66 + 0.2 * cos(2.4 * Math.floor(rays));
+      const along = (distance - head) * (distance < head ? 4 : 14);
+      return 1.5 * exp(-260 * aside * aside - along * along) + 0.9 * exp(-12 * distance * distance) - 0.02;
+    }),
   STREAK: () => sprite((x, y) => exp(-90 * x * x) * max(0, 1 - abs(y)) ** 0.8 * 1.1),
   HALO: () => sprite((x, y) => exp(-160 * (hypot(x, y) - 0.72) ** 2) + 0.22 * exp(-8 * (hypot(x, y) - 0.5) ** 2)),
   /** A cloud that is torn at its rim. */

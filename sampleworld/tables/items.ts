@@ -38,7 +38,7 @@ const SOLDIERS = 41;
 const BLADE = { HIT_EFFECT: 1, SND_ATTACK: 32, SND_HIT_ROW: 1 };
 const BLUNT = { HIT_EFFECT: 1, SND_ATTACK: 32, SND_HIT_ROW: 2 };
 const BOW = { HIT_EFFECT: 2, BULLET_EFFECT: 2, SND_SHOOT: 33, SND_HIT_ROW: 1 };
-const GUN = { HIT_EFFECT: 2, BULLET_EFFECT: 2, SND_SHOOT: 34, SND_HIT_ROW: 1 };
+const GUN = { HIT_EFFECT: 4, BULLET_EFFECT: 4, SND_SHOOT: 34, SND_HIT_ROW: 1 };
 const MAGIC = { HIT_EFFECT: 3, BULLET_EFFECT: 3, SND_ATTACK: 35, SND_HIT_ROW: 2 };
 const STRIKES: Readonly<Record<number, object>> = {
   212: BLUNT,
@@ -215,9 +215,9 @@ const MATERIALS = `
       "For brushes, and for scratching where one cannot reach."
   11  Willow Arrow  ARROW   1               1       10       2
       "Straight, if one does not look too closely."
-  12  Lead Shot     BULLET  2               1       10       2
+  12  Lead Shot     BULLET  2               1       10       4
       "Melted from old net weights."
-  13  Clay Shell    SHELL   4               2       10       2
+  13  Clay Shell    SHELL   4               2       10       4
       "Handle it like an egg that hates you."
 `;
 

@@ -22,13 +22,24 @@ const STYLED: ReadonlySet<number> = new Set([
   ...[AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3, AVTANI.HIT],
 ]);
 
+/** Rows of the motion-type table that only skills name. */
+export const SKILL_MOTIONS = {
+  GATHER: 100,
+  THROW: 101,
+  BLESS: 102,
+  BRACE: 103,
+  WIND_UP: 104,
+  LOW_CUT: 105,
+  SWEEP: 106,
+};
+
 /** Avatar motions' files; the world's artists draw each of them, and both genders share it. */
 export const AVATAR_MOTIONS: { path: string; motion: number; style: FightingStyle }[] = [];
 
 /** By motion: for each column, the motion's row in the file table. */
 export const TYPE_MOTION: number[][] = Array.from({ length: 1 + Math.max(...Object.values(AVTANI)) }, () => []);
 
-for (const [name, motion] of Object.entries(AVTANI)) {
+for (const [name, motion] of Object.entries({ ...AVTANI, ...SKILL_MOTIONS })) {
   for (const [style, columns] of Object.entries(STYLES) as [FightingStyle, readonly number[]][]) {
     if (STYLED.has(motion) || style === 'HANDS') {
       const file = style === 'HANDS' ? name : `${name}_${style}`;

@@ -24,6 +24,14 @@ const BODIES = `
   6   160   216     140         280        0             109       109         109       109
 `;
 
+/** Out of a hundred swings of a creature, how many strike twice at once, and how many knock their foe out. */
+export const TRICKS: Readonly<Record<number, { twice?: number; knockOut?: number }>> = {
+  2: { twice: 25 },
+  3: { twice: 15 },
+  5: { knockOut: 5 },
+  6: { twice: 20, knockOut: 15 },
+};
+
 /** The people of the village. The client knows by their numbers that 1008 repairs and 1128 stores. */
 const PEOPLE = `
   no    NAME                         LEVEL  HP   SIZE  HEIGHT  STORE_TABS

@@ -1,6 +1,8 @@
+import { DummyIndex } from '#src/constants/avatar';
 import { SKILL_ACTION_TYPE } from '#src/gamedata/skills/skillRules';
 import { SKILL_TABLE } from '#src/loaders/columns';
 import { SKILL_ICONS } from '../icons/SKILL_ICONS';
+import { SKILL_MOTIONS } from './motions';
 import { SKILL_SOUNDS } from './sounds';
 import { layOut, type Rows, rows } from './table';
 
@@ -91,7 +93,7 @@ const POWERS = `
   no    TARGET  RANGE  AOE_RANGE  MP_COST  COOLDOWN  DURATION  ATTACK_POWER  FORMULA  BUFF_STATUS1
   201   4       -      -          8        20        -         60            1        -
   202   4       -      -          10       20        -         85            1        -
-  203   4       -      -          13       20        -         115           1        -
+  203   4       -      -          13       20        2         115           1        32/0/0/0
   211   4       -      400        20       30        -         50            1        -
   221   4       -      -          12       40        10        20            1        15/23/0/30
   301   0       -      -          15       50        120       -             -        20/19/12/0
@@ -112,24 +114,33 @@ const POWERS = `
   5557  1       -      1000       60       50        300       -             -        -
 `;
 
-/** How some of them look, and what else they ask for. */
-const DETAILS = {
-  201: { HIT_EFFECT: 2, REQUIRE_WEAPON1: [211, 212, 221, 222, 223] },
-  202: { HIT_EFFECT: 2, REQUIRE_WEAPON1: [211, 212, 221, 222, 223] },
-  203: { HIT_EFFECT: 2, REQUIRE_WEAPON1: [211, 212, 221, 222, 223] },
-  211: { HIT_EFFECT: 2, REQUIRE_SKILL1: [201, 2] },
-  221: { HIT_EFFECT: 1, SUCCESS_RATE: 80 },
-  301: { HIT_EFFECT: 6 },
-  302: { HIT_EFFECT: 6 },
-  411: { REQUIRE_WEAPON1: [261, 262, 263] },
-  501: { BULLET_EFFECT: 3, HIT_EFFECT: 1 },
-  502: { BULLET_EFFECT: 3, HIT_EFFECT: 1 },
-  611: { SUMMON_NPC: 802 },
-  921: { HIT_EFFECT: 5 },
-  922: { HIT_EFFECT: 5 },
-  986: { HIT_EFFECT: 6 },
-  5557: { HIT_EFFECT: 6, REQUIRE_SKILL1: [986, 1] },
+/** How a cast begins: with light gathered in the hand, or with the weapon drawn back. */
+const SPELL = {
+  ...{ CASTING_MOTION: SKILL_MOTIONS.GATHER, CASTING_EFFECT1: 40, CASTING_POINT1: DummyIndex.LeftHand },
+  CASTING_EFFECT3: 41,
 };
+const STROKE = { CASTING_MOTION: SKILL_MOTIONS.WIND_UP, CASTING_EFFECT1: 46, CASTING_POINT1: DummyIndex.RightHand };
+const BLESSING = { ...SPELL, MOTION: SKILL_MOTIONS.BLESS };
+const BRACING = { CASTING_MOTION: SKILL_MOTIONS.GATHER, MOTION: SKILL_MOTIONS.BRACE, CASTING_EFFECT1: 41 };
+
+/** How they look, and what else they ask for; by the row of their first level. */
+const DETAILS = {
+  201: { ...STROKE, MOTION: SKILL_MOTIONS.LOW_CUT, HIT_EFFECT: 43, REQUIRE_WEAPON1: [211, 212, 221, 222, 223] },
+  211: { ...STROKE, MOTION: SKILL_MOTIONS.SWEEP, CASTING_EFFECT3: 44, HIT_EFFECT: 43, REQUIRE_SKILL1: [201, 2] },
+  221: { CASTING_MOTION: SKILL_MOTIONS.WIND_UP, MOTION: SKILL_MOTIONS.LOW_CUT, HIT_EFFECT: 45, SUCCESS_RATE: 80 },
+  301: { ...BRACING, HIT_EFFECT: 6 },
+  411: { REQUIRE_WEAPON1: [261, 262, 263] },
+  501: { ...SPELL, MOTION: SKILL_MOTIONS.THROW, BULLET_EFFECT: 3, BULLET_POINT: DummyIndex.LeftHand, HIT_EFFECT: 42 },
+  601: { ...BLESSING, HIT_EFFECT: 5, HIT_EFFECT2: 6 },
+  611: { ...BLESSING, SUMMON_NPC: 802 },
+  921: { ...BLESSING, HIT_EFFECT: 5 },
+  986: { ...BLESSING, HIT_EFFECT: 6 },
+  4002: { ...BRACING, HIT_EFFECT: 6 },
+  5557: { ...BLESSING, HIT_EFFECT: 6, REQUIRE_SKILL1: [986, 1] },
+};
+
+/** What the heavy blow of a creature leaves behind. */
+export const KNOCK_OUT = 2972;
 
 /** What the hearth fire does for its friends with every tick. */
 const TICKS = { 2971: { AOE_RANGE: 500, BUFF_STATUS1: [0, 38, 0, 5], BUFF_STATUS2: [0, 39, 0, 3] } };
@@ -149,11 +160,11 @@ for (const [number, { DESCRIPTION: _, ...skill }] of Object.entries(skills)) {
   skills[Number(number)] = {
     ...skill,
     ...powers[Number(number)],
-    ...details[Number(number)],
+    ...details[Number(skill.BASE_IDX)],
     ...SKILL_SOUNDS[Number(skill.BASE_IDX)],
     ICON: SKILL_ICONS.numberOf(String(skill.NAME)),
     STRING_KEY: `SKILL${number}`,
   };
 }
 
-export const LIST_SKILL = layOut(SKILL_TABLE, { ...skills, ...TICKS });
+export const LIST_SKILL = layOut(SKILL_TABLE, { ...skills, ...TICKS, [KNOCK_OUT]: { DURATION: 2, BUFF_STATUS1: 32 } });

@@ -80,6 +80,8 @@ export interface Fighter {
   /** When the next blow may fall, by the zones' clock. */
   nextBlowAt: number;
   readonly statuses: Status[];
+  /** Percentages of its swings. */
+  readonly tricks?: { twice?: number; knockOut?: number };
   /** A blow has hit, or just missed. */
   flinch(attacker: Fighter): void;
   /** The last blow has fallen. */

@@ -3,6 +3,7 @@ import type { Act } from '../../rigs/Puppet';
 import type { FightingStyle } from '../../tables/motions';
 import { blow, guard } from './blows';
 import { carrying } from './carrying';
+import { castingMotion } from './casting';
 import { atEase, run, walk, wave } from './gaits';
 import { type Pose, poseOf, through } from './poses';
 
@@ -234,7 +235,7 @@ const NAMES = new Map(Object.entries(AVTANI).map(([name, number]) => [number as 
 /** The motion with that number, as it is done with what is in the hands. */
 export function avatarMotion(number: number, style: FightingStyle): Motion {
   const name = NAMES.get(number);
-  if (!name) throw new RangeError(`There is no avatar motion ${number}.`);
+  if (!name) return castingMotion(number);
   const motion = MOTIONS[name](style);
   return FIGHTING.has(name) ? motion : { ...motion, pose: carrying(style, motion.pose) };
 }

@@ -69,7 +69,6 @@ export class ConnectedPlayer extends Peer implements Player {
 
   flinch(): void {}
   fall(): void {
-    this.statuses.length = 0;
     this.goal = null;
   }
 

@@ -1,18 +1,20 @@
 import * as THREE from 'three';
+import { TRICKS } from '#sampleworld/tables/npcs';
 import { type Herd, isGround, type Place } from '#sampleworld/tables/places';
+import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
 import { NPC_DATA } from '#src/loaders/columns';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import { blow } from '#src/net/packets/game/combat/combat';
 import { mobMove, mobSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
 import { numberAt } from '../../data/rows';
-import { fightOn, startFight, stopFight } from '../rules/fighting';
+import { announceFight, fightOn, startFight, stopFight } from '../rules/fighting';
 import { creatureFigures } from '../rules/figures';
 import { gainExp } from '../rules/growth';
 import { leaveLoot } from '../rules/loot';
 import { isDead } from '../rules/presence';
 import { noteKill } from '../rules/questKills';
-import { endStatuses, flagsOf } from '../rules/statuses';
+import { endStatuses, flagsOf, isStunned, raise } from '../rules/statuses';
 import { isWayFree, walk } from '../rules/walking';
 import type { Creature, Fighter, Status, Zones } from '../types';
 
@@ -61,7 +63,11 @@ export class HerdCreature implements Creature {
   }
 
   get pace(): number {
-    return this.#cell(this.foe ? NPC_DATA.RUN_SPEED : NPC_DATA.WALK_SPEED);
+    return raise(this.#cell(this.foe ? NPC_DATA.RUN_SPEED : NPC_DATA.WALK_SPEED), this.statuses, ABILTYPE.SPEED);
+  }
+
+  get tricks() {
+    return TRICKS[this.npcNo];
   }
 
   get sight(): Parameters<typeof mobSpawn.build>[0] {
@@ -87,7 +93,8 @@ export class HerdCreature implements Creature {
       else this.#appear();
       return;
     }
-    endStatuses(this.#zones, this);
+    if (endStatuses(this.#zones, this)) announceFight(this.#zones, this);
+    if (isStunned(this)) return;
     if (this.foe) {
       if (this.#canChase(this.foe)) fightOn(this.#zones, this, seconds);
       else this.#giveUp();
@@ -107,7 +114,6 @@ export class HerdCreature implements Creature {
   fall(victor: Fighter): void {
     this.#victorIdx = victor.objectIdx;
     this.#nextAt = this.#zones.now + BODY_MS;
-    this.statuses.length = 0;
     const player = this.#zones.in(this.zoneNo).find((each) => each === victor);
     if (player) gainExp(player, this.#cell(NPC_DATA.REWARD_XP), this.objectIdx);
     if (player) noteKill(player, this.npcNo);

@@ -11,18 +11,22 @@ import { SKILL } from '#src/loaders/columns';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import * as packets from '#src/net/packets/game/combat/combat';
 import { skillCells, skillRow } from '../../data/rows';
+import { TICK_MS } from '../const';
 import type { Fighter, Player } from '../types';
-import { startFight, strike } from './fighting';
+import { curse, SLACK, startFight, stopFight, strike } from './fighting';
 import { isDead, isPresent } from './presence';
-import { addStatus } from './statuses';
+import { addStatus, isStunned, STATUS_GROUPS } from './statuses';
 
 /** From the announcement to the effect, in milliseconds. */
 const CAST_MS = 700;
+/** And to the next blow by hand, which before the cast's end would look like the skill's. */
+const BUSY_MS = 1450;
+/** Metres that a caster walks at most to get in range. */
+const FARTHEST = 40;
 /** Metres, for skills that name no range of their own. */
 const NEAR = 3;
 /** In which the table gives cooldowns. */
 const PER_SECOND = 5;
-const GROUPS = [SKILL.BUFF_STATUS1, SKILL.BUFF_STATUS2, SKILL.BUFF_STATUS3];
 
 /** When each skill slot of a player can be used again; slot -1 is for all of them. */
 const ready = new WeakMap<Player, Map<number, number>>();
@@ -33,8 +37,8 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
   const skillIdx = character.skills.findBySlot(slot)?.skillIdx ?? 0;
   const row = skillRow(skillIdx);
   const cells = skillCells(skillIdx);
-  if (!isCastable(cells[SKILL.TYPE]) || isDead(player) || character.mp < cells[SKILL.MP_COST]) return;
-  if (target && target.position.distanceTo(player.position) > reachOf(cells, player) + NEAR) return;
+  if (!isCastable(cells[SKILL.TYPE]) || isDead(player) || isStunned(player)) return;
+  if (character.mp < cells[SKILL.MP_COST] || (target && target.position.distanceTo(player.position) > FARTHEST)) return;
   const isAttack = !isTargetFriendly(row);
   // Players don't harm each other here
   if (isAttack && target?.characterId) return;
@@ -51,14 +55,33 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
     player.tellAll(packets.targetCast, news);
   } else player.tellAll(packets.selfCast, { sourceObjectIdx: objectIdx, skillIdx });
 
-  zones.later(CAST_MS, () => {
-    if (!isPresent(player, zoneNo)) return;
-    for (const each of target ? [target] : around(player, cells, isAttack)) {
-      if (!isPresent(each, zoneNo)) continue;
-      if (isAttack) hit(player, each, cells);
-      else bless(player, each, skillIdx);
-    }
+  whenInRange(player, target ?? player, reachOf(cells, player), () => {
+    player.nextBlowAt = zones.now + BUSY_MS;
+    zones.later(CAST_MS, () => {
+      if (!isPresent(player, zoneNo) || isStunned(player)) return;
+      for (const each of target ? [target] : around(player, cells, isAttack)) {
+        if (cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_RESURRECTION) revive(player, each, skillIdx);
+        else if (isPresent(each, zoneNo)) (isAttack ? hit : bless)(player, each, skillIdx);
+      }
+    });
   });
+}
+
+/** The caster walks up to a far target first, as its client does; any other order ends that. */
+function whenInRange(player: Player, target: Fighter, range: number, begin: () => void): void {
+  const isInRange = () => target.position.distanceTo(player.position) <= range + SLACK;
+  const look = () => {
+    if (player.goal !== target.position || player.foe) return;
+    if (!isInRange()) return player.zones.later(TICK_MS, look);
+    player.goal = null;
+    begin();
+  };
+  if (!isInRange()) stopFight(player);
+  if (player.foe) begin();
+  else {
+    player.goal = target.position;
+    look();
+  }
 }
 
 const isCastable = (type: number): boolean =>
@@ -79,12 +102,24 @@ function around(player: Player, cells: readonly number[], isAttack: boolean): Fi
 }
 
 /** The fight goes on by hand. */
-function hit(player: Player, foe: Fighter, cells: readonly number[]): void {
+function hit(player: Player, foe: Fighter, skillIdx: number): void {
+  const { zones } = player;
+  const cells = skillCells(skillIdx);
   const isBullet = cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_FIRE_BULLET;
   const { stats, told } = player.reckoned;
   const power = skillPower(cells, { stats, attack: told.atk, magicAttack: told.magicAtk });
-  strike(player.zones, player, foe, { ...power, isBullet });
-  if (!isDead(foe)) startFight(player.zones, player, foe);
+  const hasHit = strike(zones, player, foe, { ...power, isBullet });
+  if (isDead(foe) || isDead(player)) return;
+  if (hasHit && zones.random() * 100 < (cells[SKILL.SUCCESS_RATE] || 100)) curse(zones, player, foe, skillIdx);
+  startFight(zones, player, foe);
+}
+
+/** A fallen player stands up on the spot, with a part of full health. */
+function revive({ zones, zoneNo, objectIdx }: Player, fallen: Fighter, skillIdx: number): void {
+  if (!fallen.characterId || !fallen.objectIdx || fallen.zoneNo !== zoneNo || !isDead(fallen)) return;
+  fallen.hp = Math.ceil((fallen.figures.maxHp * skillCells(skillIdx)[SKILL.BUFF_PERCENT1]) / 100);
+  zones.tell(zoneNo, hpUpdate, { objectIdx: fallen.objectIdx, hp: fallen.hp });
+  zones.tell(zoneNo, packets.skillEffect, { sourceObjectIdx: objectIdx, destObjectIdx: fallen.objectIdx, skillIdx });
 }
 
 /** Each of a skill's three groups heals at once, or leaves a status for a while. */
@@ -94,7 +129,7 @@ export function bless(player: Player, target: Fighter, skillIdx: number): void {
   const [healPower, buffPower] = [told.healPower, told.buffPower].map((power) => powerOrIntelligence(power, stats));
   const cells = skillCells(skillIdx);
   let successBits = 0;
-  for (const [group, column] of GROUPS.entries()) {
+  for (const [group, column] of STATUS_GROUPS.entries()) {
     const [row, stat, flat, percent] = cells.slice(column, column + 4);
     if (!stat) continue;
     successBits |= 1 << group;

@@ -1,15 +1,22 @@
 import { ING_TO_FLAG } from '#src/gamedata/combat/statusFlags';
-import { STATUS } from '#src/loaders/columns';
+import { SKILL, STATUS, STATUS_TYPE } from '#src/loaders/columns';
 import { statusRefresh } from '#src/net/packets/game/combat/combat';
 import { Int64 } from '#src/util/Int64';
 import { numberAt } from '../../data/rows';
 import type { Fighter, Status, Zones } from '../types';
+import { isDead } from './presence';
+
+/** Where each of a skill's three groups begins: a status, a stat, points and percent. */
+export const STATUS_GROUPS = [SKILL.BUFF_STATUS1, SKILL.BUFF_STATUS2, SKILL.BUFF_STATUS3];
 
 /** The newer one of two of the same kind counts. */
 export function addStatus({ statuses }: Fighter, status: Status): void {
   const same = statuses.findIndex(({ row }) => row === status.row);
   statuses.splice(same < 0 ? statuses.length : same, 1, status);
 }
+
+export const isStunned = ({ statuses }: Fighter): boolean =>
+  statuses.some(({ row }) => numberAt('list_status', row, STATUS.TYPE) === STATUS_TYPE.FAINTING);
 
 /** The bit field that tells others of them. */
 export const flagsOf = ({ statuses }: Fighter): Int64 =>
@@ -30,9 +37,11 @@ export function raise(
   return raised;
 }
 
-export function endStatuses(zones: Zones, fighter: Fighter): void {
-  const left = fighter.statuses.filter(({ until }) => until > zones.now);
-  if (left.length === fighter.statuses.length) return;
+/** Those whose time is up; all of them, for the dead. Answers whether any has ended. */
+export function endStatuses(zones: Zones, fighter: Fighter): boolean {
+  const left = fighter.statuses.filter(({ until }) => until > zones.now && !isDead(fighter));
+  if (left.length === fighter.statuses.length) return false;
   fighter.statuses.splice(0, fighter.statuses.length, ...left);
   zones.tell(fighter.zoneNo, statusRefresh, { objectIdx: fighter.objectIdx, statusFlags: flagsOf(fighter) });
+  return true;
 }

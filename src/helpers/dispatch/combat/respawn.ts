@@ -1,5 +1,4 @@
 import type { RespawnDialog } from '#src/gui/dialogs/combat/RespawnDialog';
-import { GameClientCore } from '#src/net/game/GameClientCore';
 import { closeWithZone } from '../questions';
 
 let _respawnDialog: RespawnDialog | null = null;
@@ -13,8 +12,8 @@ export function promptRespawn(): void {
   prompt.atEnd(() => {
     _respawnDialog = null;
   });
-  prompt.on('save-town', () => choose(GameClientCore.REVIVE_SAVE_TOWN));
-  prompt.on('current-field', () => choose(GameClientCore.REVIVE_CURRENT_FIELD));
+  prompt.on('save-town', () => choose(GameClient.REVIVE_SAVE_TOWN));
+  prompt.on('current-field', () => choose(GameClient.REVIVE_CURRENT_FIELD));
 }
 
 /** Answers whether it was open. */

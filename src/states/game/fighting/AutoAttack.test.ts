@@ -71,6 +71,14 @@ test('Auto passes over players, summons, and a boss that the gate would refuse',
   expect(attacked()).toEqual([20]);
 });
 
+test('after a stun Auto takes up the fight that it broke off', () => {
+  land.monster(4);
+  auto.switch(true);
+  stun(land.player, 1000);
+  pass(5000);
+  expect(attacked()).toEqual([4, 4]);
+});
+
 test.each<[string, () => unknown, () => unknown]>([
   ['stunned', () => stun(land.player, 1000), () => pass(2000)],
   ['mounted', () => Object.assign(land.player, { mountNpcId: 9 }), () => Object.assign(land.player, { mountNpcId: 0 })],

@@ -65,6 +65,8 @@ export class AutoAttack {
     // An attack order would cut the cast short.
     if (!this.isOn || skillCastInFlight()) return;
     const prey = this.heldPrey();
+    // Either ends the attack and leaves the target.
+    if (MC?.isDead || GC.isStunned(false)) this.#refused = prey;
     if ((prey && prey !== this.#refused) || now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
     this.#lookedAt = now;
     // It stands by in silence, where the gate would say twice a second why not.

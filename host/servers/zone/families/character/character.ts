@@ -51,11 +51,6 @@ export const character: ZoneFamily = {
       tellSelf(player);
       tellHealth(zones, player);
     }
-    if (zones.now % SECOND !== 0) return;
-    // Numbers that were held back for their blow may have drawn too much from a creature's bar
-    for (const { zoneNo, objectIdx, hp, figures } of zones.creatures) {
-      if (hp > 0 && hp < figures.maxHp) zones.tell(zoneNo, packets.hpUpdate, { objectIdx, hp });
-    }
   },
 
   answers: [],

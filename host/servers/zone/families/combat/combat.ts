@@ -3,6 +3,7 @@ import * as packets from '#src/net/packets/game/combat/combat';
 import { startFight } from '../../rules/fighting';
 import { isDead } from '../../rules/presence';
 import { cast } from '../../rules/skills';
+import { isStunned } from '../../rules/statuses';
 import type { Player, ZoneFamily } from '../../types';
 
 /** Blows and skills. */
@@ -10,7 +11,7 @@ export const combat: ZoneFamily = {
   answers: [
     serve(packets.attack, (player: Player, { objectIdx }) => {
       const foe = player.zones.creatures.find((creature) => creature.objectIdx === objectIdx);
-      if (objectIdx && foe?.zoneNo === player.zoneNo && !isDead(foe) && !isDead(player)) {
+      if (objectIdx && foe?.zoneNo === player.zoneNo && !isDead(foe) && !isDead(player) && !isStunned(player)) {
         startFight(player.zones, player, foe);
       }
     }),

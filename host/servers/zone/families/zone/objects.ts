@@ -11,7 +11,7 @@ import { TICK_MS } from '../../const';
 import { fightOn, stopFight } from '../../rules/fighting';
 import { clearOldDrops, pickUp } from '../../rules/loot';
 import { isDead } from '../../rules/presence';
-import { flagsOf } from '../../rules/statuses';
+import { flagsOf, isStunned } from '../../rules/statuses';
 import { walk } from '../../rules/walking';
 import type { Player, ZoneFamily } from '../../types';
 import { stallSignOf } from '../trade/stalls';
@@ -48,7 +48,7 @@ function sightOf(player: Player, clan: Clan | undefined): Parameters<typeof play
 }
 
 /** On the way to another map a request still means the old one. */
-const canAct = (player: Player): boolean => player.objectIdx !== 0 && !isDead(player);
+const canAct = (player: Player): boolean => player.objectIdx !== 0 && !isDead(player) && !isStunned(player);
 
 /** What is around the players, and how they move among it. */
 export const objects = (clans: Clans): ZoneFamily => ({
