@@ -3,8 +3,8 @@ import { SkeletonAnimator } from '../../animators/SkeletonAnimator';
 import { AVTBODYPART } from '../../constants/avatar';
 import { CharPawn } from '../../pawns/avatar/CharPawn';
 
-const { Body, Arms, Foot, Back, Weapon } = AVTBODYPART;
-const WORN = { [Body]: 1, [Arms]: 1, [Foot]: 1, [Back]: 202, [Weapon]: 2 };
+const { Face, Hair, Body, Arms, Foot, Back, Weapon } = AVTBODYPART;
+const WORN = { [Face]: 1, [Hair]: 0, [Body]: 1, [Arms]: 1, [Foot]: 1, [Back]: 202, [Weapon]: 2 };
 const MOTION = '3DData/Motion/Avatar/EMPTY_STOP1_M1.QMO';
 const SCALE = 1.2;
 
