@@ -3,11 +3,12 @@ import { CameraAnimator } from '../../animators/CameraAnimator';
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import { FlyControls } from '../../controls/FlyControls';
 import { DataManager } from '../../datamanagers/DataManager';
-import { InventoryData } from '../../gamedata/bag/InventoryData';
 import { AnimationData } from '../../loaders/models/AnimationData';
 import type { MapManager } from '../../maps/MapManager';
 import { putUpSky } from '../../maps/sky/loadSky';
 import { decodePackedItem } from '../../net/packets/values/packedItem';
+import { MyCharacter } from '../../objects/MyCharacter';
+import { makePlayerModels } from '../../objects/playerModels';
 import type { CharPawn } from '../../pawns/avatar/CharPawn';
 import { State } from '../State';
 import { addDressedAvatar } from './addDressedAvatar';
@@ -94,9 +95,12 @@ function openSampleBag(): void {
       ...decodePackedItem((item.itemNo << 5) | item.itemType, 0)!,
       ...item,
     }));
-    (ui as { inventoryDialog?(bag: InventoryData): void }).inventoryDialog?.(
-      InventoryData.fromPacketData({ money: SAMPLE_MONEY, items }),
-    );
+    // The window shows the load of whoever carries the bag.
+    MC = Object.assign(new MyCharacter(), { level: 1 });
+    makePlayerModels(MC);
+    MC.inventory.setMoney(SAMPLE_MONEY);
+    MC.inventory.setItems(items);
+    (ui as { inventoryDialog?(bag: unknown): void }).inventoryDialog?.(MC.inventory);
   });
 }
 
