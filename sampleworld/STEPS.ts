@@ -14,6 +14,7 @@ export interface WorldStep {
 export const STEPS: readonly WorldStep[] = [
   { name: 'tables and texts', module: 'tables/writeTables' },
   { name: 'icons', module: 'icons/writeIcons' },
+  { name: 'skill trees', module: 'icons/writeSkillTrees' },
   { name: 'people', module: 'people/writePeople' },
   { name: 'villagers and creatures', module: 'npcs/writeNpcs' },
   { name: 'effects', module: 'effects/writeEffects' },

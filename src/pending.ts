@@ -4,6 +4,7 @@
  */
 import type { ShaderMaterial } from 'three';
 import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
+import type { Stable } from './gamedata/pets/pickMountToRide';
 import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { GroundPoint, MapScene } from './maps/types';
 import type { PlacedItem } from './net/packets/values/slotUpdates';
@@ -76,7 +77,7 @@ declare global {
     } & Record<'points' | 'rewardPoints', number> &
       Record<'pointsKnown' | 'rewardPointsKnown', boolean>;
     achievements?: EventEmitter;
-    clan?: { id: number; exists: boolean; rank: number; grade: number; cp: number };
+    clan?: { id: number; name: string; exists: boolean; rank: number; grade: number; cp: number };
   }
 }
 
@@ -88,32 +89,19 @@ declare global {
   }
 }
 
-/** What consumables of other kinds do: no pet has a wardrobe, and no part fits a cart. */
+/** What consumables of other kinds do: no pet has a wardrobe, and no piece is worked on. */
 declare global {
   var PetItems: { isWearItem(itemType: number, itemNo: number): boolean; typeName(itemNo: number): string };
-  var CartData: {
-    /** -1 for none. */
-    slotForPart(itemNo: number): number;
-    /** The family of vehicles that a part belongs to. */
-    partType(itemNo: number): number;
-    isCarFrame(itemNo: number): boolean;
-    hasPassengerSeat(parts: readonly number[]): boolean;
-    canCarryPassenger(parts: readonly number[]): boolean;
-  };
   interface UI {
     /** Choosing what a drill or a gem is for, and what a hammer mends. */
     socketPickerDialog?(tool: PlacedItem): void;
     repairPickerDialog?(tool: PlacedItem): void;
+    itemModDialog?(piece: PlacedItem): void;
+    /** The pet's window, while it is open. */
+    _petDialog?: { wearFromBag(item: PlacedItem, wearSlot: number): void } | null;
   }
 }
 globalThis.PetItems = { isWearItem: () => false, typeName: () => '' };
-globalThis.CartData = {
-  slotForPart: () => -1,
-  partType: () => 0,
-  isCarFrame: never,
-  hasPassengerSeat: never,
-  canCarryPassenger: never,
-};
 
 /** The party: only the records of its members. */
 declare global {
@@ -261,11 +249,11 @@ declare global {
   var Pet: { isPetNpc(charIdx: number): boolean; readonly GROUND_OFFSET: number };
   /** Decides whether a pet rides on its owner's shoulder in this frame. */
   var PetPerch: { updatePet(pet: ZoneObject): void };
-  var MountData: { flies(npcId: number): boolean };
+  var MountData: Stable & { flies(npcId: number): boolean; ownsAny(): boolean };
 }
 globalThis.Pet = { isPetNpc: () => false, GROUND_OFFSET: 0.08 };
 globalThis.PetPerch = { updatePet() {} };
-globalThis.MountData = { flies: () => false };
+globalThis.MountData = { flies: never, MOUNTS: [], owns: never, ownsAny: never, speedFor: () => 0 };
 
 /** Fewer and larger meshes for the packaged apps: they draw each part of a map by itself. */
 declare global {

@@ -1,9 +1,19 @@
-import { COSTUMESLOT, MAX_STACK_SIZE } from '#src/constants/items';
+import { COSTUMESLOT, ITEMTYPE, MAX_STACK_SIZE } from '#src/constants/items';
 import { type Item, isStackable, packedSlotToLocation, type SlotUpdate } from '#src/net/packets/values/packedItem';
 import { Int64 } from '#src/util/Int64';
 import { FIRST_AMMO_SLOT, FIRST_BAG_SLOT, fits, isBagSlot, makeItem } from './itemRows';
 
 const SLOTS = 140;
+const PAGE_SLOTS = 30;
+/** The bag's page for each type of item. What is worn has the first. */
+const PAGE_OF: Readonly<Record<number, number>> = {
+  [ITEMTYPE.USE]: 1,
+  [ITEMTYPE.GEM]: 2,
+  [ITEMTYPE.NATURAL]: 2,
+  [ITEMTYPE.QUEST]: 2,
+  [ITEMTYPE.RIDE_PART]: 3,
+  [ITEMTYPE.MOUNT]: 3,
+};
 
 /** Amounts of money as they travel. */
 export const int64 = (amount: number): Int64 => new Int64(amount, Math.floor(amount / 2 ** 32));
@@ -48,8 +58,12 @@ export class Bag {
     return this.#placeFor(item) > 0 || spent.some((slot) => isBagSlot(slot) && this.at(slot)?.quantity === 1);
   }
 
-  freeSlot(): number {
-    return this.#find((item) => item === null);
+  /** On the page of its kind while that has room; 0 when the bag is full. */
+  freeSlot(newcomer?: Item | null): number {
+    const isFree = (item: Item | null) => item === null;
+    return (
+      this.#find(isFree, FIRST_BAG_SLOT + PAGE_SLOTS * (PAGE_OF[newcomer?.itemType ?? 0] ?? 0)) || this.#find(isFree)
+    );
   }
 
   /** Takes so many out of a slot; nothing when there are fewer. */
@@ -94,11 +108,11 @@ export class Bag {
 
   #placeFor(item: Item): number {
     const stack = isStackable(item.itemType) ? this.#find((other) => canGrow(other, item)) : 0;
-    return stack || this.freeSlot();
+    return stack || this.freeSlot(item);
   }
 
-  #find(wanted: (item: Item | null) => boolean): number {
-    for (let slot = FIRST_BAG_SLOT; slot < FIRST_AMMO_SLOT; slot++) if (wanted(this.at(slot))) return slot;
+  #find(wanted: (item: Item | null) => boolean, first = FIRST_BAG_SLOT): number {
+    for (let slot = first; slot < FIRST_AMMO_SLOT; slot++) if (wanted(this.at(slot))) return slot;
     return 0;
   }
 }

@@ -49,42 +49,42 @@ const EMOTES = `
 /** Skills that are learned. Each level is a row of its own, and names the row of the first. */
 const LEARNED = `
   no    NAME              BASE_IDX  LEVEL  TYPE      PAGE  SLOT_NUM  REQUIRE_JOB  REQUIRE_LEVEL  SP_COST
-  201   Undertow Cut      201       1      AT_ONCE   21    0         41           5              1
+  201   Undertow Cut      201       1      AT_ONCE   21    8         41           5              1
         "Cuts low and drags the foe off its feet."
-  202   Undertow Cut      201       2      AT_ONCE   21    0         41           8              1
-  203   Undertow Cut      201       3      AT_ONCE   21    0         41           12             2
-  211   Turning Tide      211       1      AREA      21    3         41           10             2
+  202   Undertow Cut      201       2      AT_ONCE   21    8         41           8              1
+  203   Undertow Cut      201       3      AT_ONCE   21    8         41           12             2
+  211   Turning Tide      211       1      AREA      21    22        41           10             2
         "Once around, and everybody wet."
-  221   Hobble            221       1      CURSE     21    4         41           8              1
+  221   Hobble            221       1      CURSE     21    24        41           8              1
         "A blow to the shin, where it is remembered."
-  301   Thick Hide        301       1      LASTING   21    1         41           5              1
+  301   Thick Hide        301       1      LASTING   21    12        41           5              1
         "For a while, blows land on something tougher than skin."
-  302   Thick Hide        301       2      LASTING   21    1         41           9              1
-  401   Long Breath       401       1      PASSIVE   21    2         -            3              1
+  302   Thick Hide        301       2      LASTING   21    12        41           9              1
+  401   Long Breath       401       1      PASSIVE   21    10        -            3              1
         "Those who dive for mussels live longer."
-  411   Barrel Stance     411       1      PASSIVE   21    5         41           7              1
+  411   Barrel Stance     411       1      PASSIVE   21    26        41           7              1
         "Whatever comes meets the lid first."
-  501   Light Bolt        501       1      BULLET    22    0         42           5              1
+  501   Light Bolt        501       1      BULLET    21    8         42           5              1
         "A splinter of morning, thrown."
-  502   Light Bolt        501       2      BULLET    22    0         42           8              1
-  601   Call to Shore     601       1      REVIVAL   22    2         42           12             2
+  502   Light Bolt        501       2      BULLET    21    8         42           8              1
+  601   Call to Shore     601       1      REVIVAL   23    11        42           12             2
         "Says a name until its owner answers."
-  611   Hearth Fire       611       1      SUMMON    22    3         42           10             2
+  611   Hearth Fire       611       1      SUMMON    22    9         42           10             2
         "Lights a fire that warms friends and keeps to its own business."
-  621   Wide Hearth       621       1      PASSIVE   22    4         42           11             1
+  621   Wide Hearth       621       1      PASSIVE   22    23        42           11             1
         "There is room for one more log."
-  701   Whittling         701       1      CRAFT     24    0         44           3              1
+  701   Whittling         701       1      CRAFT     23    10        44           3              1
         "Makes things out of wood, and shavings out of the rest."
-  711   Market Ear        711       1      PASSIVE   24    1         44           4              1
+  711   Market Ear        711       1      PASSIVE   21    8         44           4              1
         "Hears the second price behind the first."
-  921   Mending Light     921       1      AT_ONCE   22    1         42           5              1
+  921   Mending Light     921       1      AT_ONCE   21    12        42           5              1
         "Closes wounds and leaves a smell of mint."
-  922   Mending Light     921       2      AT_ONCE   22    1         42           8              1
-  986   Rousing Word      986       1      BLESSING  22    5         42           9              1
+  922   Mending Light     921       2      AT_ONCE   21    12        42           8              1
+  986   Rousing Word      986       1      BLESSING  23    9         42           9              1
         "Whispered, and louder for it."
-  4002  Still Water       4002      1      LASTING   22    6         -            15             1
+  4002  Still Water       4002      1      LASTING   22    11        -            15             1
         "Only for those who duel: magic sinks into it without a ring."
-  5557  Rousing Chorus    5557      1      PARTY     22    7         42           14             2
+  5557  Rousing Chorus    5557      1      PARTY     23    23        42           14             2
         "The same word, for everybody within earshot."
 `;
 

@@ -22,6 +22,8 @@ export const ITEMTYPE = {
   MONEY: 31,
 } as const;
 
+export const isEquipment = (itemType: number): boolean => itemType >= ITEMTYPE.FACE_ITEM && itemType <= ITEMTYPE.SHIELD;
+
 /** The types whose items lie in stacks, with a count of their own. */
 export const ITMSTACKABLE: Readonly<Record<number, boolean>> = {
   [ITEMTYPE.USE]: true,
@@ -44,6 +46,9 @@ export const ITEMLOC = {
   EQUIPPED_PAT: 4,
   EQUIPPED_COSTUME: 5,
 } as const;
+
+/** In a request, it leaves the choice of a free slot to the server. */
+export const ANY_BAG_SLOT = 0;
 
 /** Slots of worn equipment, as the servers number them. */
 export const INVEQUIPIDX = {
@@ -72,6 +77,16 @@ export const COSTUMESLOT = {
   BACK: 7,
   MAX: 8,
 } as const;
+
+export const COSTUMESLOTNAMES: Readonly<Record<number, string>> = {
+  [COSTUMESLOT.SET]: 'Set',
+  [COSTUMESLOT.HELMET]: 'Hat',
+  [COSTUMESLOT.ARMOR]: 'Body',
+  [COSTUMESLOT.ARMS]: 'Gloves',
+  [COSTUMESLOT.BOOTS]: 'Boots',
+  [COSTUMESLOT.FACE_ITEM]: 'Face',
+  [COSTUMESLOT.BACK]: 'Back',
+};
 
 /** The places of worn equipment among a character's visible parts, which are those of `AVTBODYPART`. */
 export const VISEQUIPIDX = {

@@ -1,4 +1,4 @@
-import { ITEMTYPE } from '../constants/items';
+import { isEquipment } from '../constants/items';
 import { ABILTYPE } from '../gamedata/character/ABILTYPE';
 import { EQUIP_DATA } from '../loaders/columns';
 import { DataTable } from '../loaders/tables/DataTable';
@@ -15,8 +15,6 @@ const LEVEL_CONDITION = String(ABILTYPE.LEVEL);
 interface Reader<T> {
   load(path: string, callback: (table: T) => void, errorCallback: FailureCallback): void;
 }
-
-const isEquipment = (type: number): boolean => type >= ITEMTYPE.FACE_ITEM && type <= ITEMTYPE.SHIELD;
 
 /**
  * The tables of all items, by item type. One that can't be had costs only the items of its type: every look-up goes by

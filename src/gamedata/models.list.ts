@@ -2,6 +2,7 @@
 import './ruleTables';
 import './character/BuffData';
 import './character/CharStats';
+import './pets/CartData';
 import './company/ClanGradeColors';
 import './combat/CombatPace';
 import './combat/PvmPolicy';

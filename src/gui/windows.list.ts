@@ -16,11 +16,15 @@ import './dialogs/hud/readouts/CharacterStatusDialog';
 import './dialogs/chat/EmojiPickerDialog';
 import './dialogs/chat/ChatBox';
 import './dialogs/hud/readouts/ExpBarDialog';
-// cart character
-// clanstorage clanevent trainingdummy clanwar costume craft
+import './dialogs/pets/CartDialog';
+import './dialogs/character/CharacterDialog';
+// clanstorage clanevent trainingdummy clanwar
+import './dialogs/bag/CostumeDialog';
+// craft
 import './dialogs/staff/DebugDialog';
 import './dialogs/chat/EmotesDialog';
-// events inventory
+// events
+import './dialogs/bag/InventoryDialog';
 // lastmanstanding tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak duel
 // pet mount lotto fittingroom luckyspin slotmachine petshop itemmall unionshop
 // compensation achievements invite rankings itemtracker pointstracker
@@ -44,10 +48,10 @@ import './dialogs/quests/tracker/QuestTrackerDialog';
 import './dialogs/hud/readouts/GearWarningDialog';
 // reflist monsterlist materiallist
 import './dialogs/login/ServerSelectDialog';
-// skills
+import './dialogs/skills/book/SkillsDialog';
 import './dialogs/login/StatusDialog';
 // tutorial stickerpicker
 import './dialogs/skills/QuickBarDialog';
-// radialbar
+import './dialogs/skills/RadialBarDialog';
 import './dialogs/hud/controls/CombatBarDialog';
 import './dialogs/hud/controls/JoystickDialog';

@@ -2,6 +2,7 @@ import { AVTRIDEPART, AVTSHOTTYPE } from '../constants/avatar';
 import { VISEQUIPIDX } from '../constants/items';
 import { ABILTYPE } from '../gamedata/character/ABILTYPE';
 import type { ActorStats } from '../gamedata/character/types';
+import { CartData } from '../gamedata/pets/CartData';
 import type { MapManager } from '../maps/MapManager';
 import { debugValidateProps } from '../util/debugValidateProps';
 import { isWithin } from '../util/isWithin';

@@ -8,8 +8,8 @@ import type { Int64 } from '../../util/Int64';
 /** The client alone numbers the costume slots behind the server's item array. */
 export const FIRST_COSTUME_INDEX = 140;
 
-/** Parts of the cart without which nobody drives. */
-export const CART_SLOT = { FRAME: 0, ENGINE: 1 } as const;
+/** The parts of the cart. Nobody drives without the first three. */
+export const CART_SLOT = { FRAME: 0, ENGINE: 1, WHEELS: 2, WEAPON: 3, ABILITY: 4, MAX: 5 } as const;
 
 /**
  * All that the character holds, as the server last stated it: bag, worn gear, ammunition, cart parts, costumes and purse.
@@ -69,6 +69,11 @@ export class CarriedItems extends EventEmitter {
     const item = this.findBySlot(index);
     if (item) item.appraised = true;
     this.emit('changed', item);
+  }
+
+  /** What is neither worn nor fitted. */
+  inBag(): PlacedItem[] {
+    return this.items.filter(({ location }) => location === ITEMLOC.INVENTORY);
   }
 
   findByLocSlot(location: number, slotNo: number): PlacedItem | undefined {

@@ -1,4 +1,5 @@
 import {
+  ANY_BAG_SLOT,
   INVEQUIPIDX,
   ITEMLOC,
   ITEMTYPE,
@@ -36,8 +37,6 @@ import {
 type ItemKind = Pick<Item, 'itemType' | 'itemNo'>;
 
 const FIRST_AMMO_INDEX = 132;
-/** In requests, any free slot of the bag. */
-const ANYWHERE = 0;
 const FULL_TANK = 100;
 const JEWEL_SLOTS = [INVEQUIPIDX.NECKLACE, INVEQUIPIDX.RING, INVEQUIPIDX.EARRING];
 /** For how long the server's word on a use is waited for, before the same slot may be tried again. */
@@ -105,11 +104,11 @@ export class InventoryData extends CarriedItems {
     if (MC?.isDead) {
       GCM.system('You cannot use items while dead.');
     } else if (item.location === ITEMLOC.EQUIPPED_COSTUME) {
-      netGame?.changeCostume(item.slotNo, ANYWHERE);
+      netGame?.changeCostume(item.slotNo, ANY_BAG_SLOT);
     } else if (item.location === ITEMLOC.EQUIPPED_PAT) {
-      netGame?.changeCart(item.slotNo, ANYWHERE);
+      netGame?.changeCart(item.slotNo, ANY_BAG_SLOT);
     } else if (item.location === ITEMLOC.EQUIPPED_EQUIP || item.location === ITEMLOC.EQUIPPED_AMMO) {
-      netGame?.equipItem(this.getSlotFromLocSlot(item.location, item.slotNo), ANYWHERE);
+      netGame?.equipItem(this.getSlotFromLocSlot(item.location, item.slotNo), ANY_BAG_SLOT);
     } else if (item.location === ITEMLOC.INVENTORY) {
       this.#useFromBag(item, aim === ITEMLOC.EQUIPPED_COSTUME || item.itemType === ITEMTYPE.SET);
     }
@@ -217,6 +216,13 @@ export class InventoryData extends CarriedItems {
   #drop(item: PlacedItem, count: number): void {
     const there = this.#find(item);
     if (there) netGame?.dropItem(this.getSlotFromLocSlot(item.location, item.slotNo), Math.min(count, there.quantity));
+  }
+
+  /** After a question. */
+  identifyItem(item: PlacedItem): void {
+    ui.messageBox('Identify this item?', ['Yes', 'No']).on('yes', () => {
+      if (this.#find(item)) netGame?.identifyItem(this.getSlotFromLocSlot(item.location, item.slotNo));
+    });
   }
 
   /** The world goes on while a question is open: by the answer, something else may lie in the slot. */

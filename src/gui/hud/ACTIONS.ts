@@ -59,6 +59,8 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-world-map': held('miniMap', (map) => map.toggleWorldMap()),
   'open-world-map': held('miniMap', openWorldMap),
   'toggle-minimap': { isOffered: () => isBuilt('miniMap'), run: () => Settings.toggle('showMinimap') },
+  'toggle-costume': onDemand('The costume window', 'costume', () => ui.costumeDialog()),
+  'toggle-cart': onDemand('The cart window', 'cart', () => ui.cartDialog()),
   logout: { run: logout },
 };
 

@@ -1,3 +1,5 @@
+import type { InventoryDialog } from '../dialogs/bag/InventoryDialog';
+import type { CharacterDialog } from '../dialogs/character/CharacterDialog';
 import type { ChatBox } from '../dialogs/chat/ChatBox';
 import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
 import type { FriendsDialog } from '../dialogs/company/FriendsDialog';
@@ -14,7 +16,9 @@ import type { GearWarningDialog } from '../dialogs/hud/readouts/GearWarningDialo
 import type { LowHealthWarning } from '../dialogs/hud/readouts/LowHealthWarning';
 import type { QuestListDialog } from '../dialogs/quests/QuestListDialog';
 import type { QuestTrackerDialog } from '../dialogs/quests/tracker/QuestTrackerDialog';
+import type { SkillsDialog } from '../dialogs/skills/book/SkillsDialog';
 import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
+import type { RadialBarDialog } from '../dialogs/skills/RadialBarDialog';
 import type { Dialog } from '../widgets/Dialog';
 
 /** A window that finds its own place when the layout asks it to. */
@@ -39,16 +43,16 @@ export interface HudWindows {
   trainingDummy: Dialog;
   seasonEvent: Dialog;
   duel: Docking;
-  character: Dialog;
-  inventory: Dialog;
+  character: CharacterDialog;
+  inventory: InventoryDialog;
   questList: QuestListDialog;
   questTracker: QuestTrackerDialog;
   quickbar: QuickBarDialog;
-  radialBar: Dialog & { showAt(x: number, y: number): void; wasJustDismissed(): boolean };
+  radialBar: RadialBarDialog;
   combatBar: CombatBarDialog;
   joystick: JoystickDialog;
   party: Docking & Folding & { isQuestDocked(): boolean };
-  skillList: Dialog;
+  skillList: SkillsDialog;
   clan: Dialog;
   friends: FriendsDialog;
   buffBar: BuffBarDialog;

@@ -15,8 +15,9 @@ let shown: ShownTooltip | null = null;
  * The tooltip goes when the element leaves the page, gets other children, is hidden or covered. Nothing needs undoing.
  *
  * A `live` tooltip, such as one that counts down, is asked for again and again while it shows, and outlasts changes.
+ * With `holdMs`, a finger has to rest so long before it shows.
  */
-export function attachTooltip(element: HTMLElement, describe: Describe, { live = false } = {}): void {
+export function attachTooltip(element: HTMLElement, describe: Describe, { live = false, holdMs = 0 } = {}): void {
   const arrive = (point: PagePoint) => {
     shown?.drop();
     const content = describe();
@@ -40,7 +41,12 @@ export function attachTooltip(element: HTMLElement, describe: Describe, { live =
       click: () => tooltip.dropIn(PINNED_MS),
     });
   };
-  element.addEventListener('touchstart', onTouch, { passive: true });
+  const onHold = (event: TouchEvent) => {
+    if (event.touches.length !== 1) return;
+    const timer = setTimeout(() => describe() && arrive(drag.point)?.dropIn(PINNED_MS), holdMs);
+    const drag = new Drag(event, { mayDrag: () => false, end: () => clearTimeout(timer) });
+  };
+  element.addEventListener('touchstart', holdMs ? onHold : onTouch, { passive: true });
 }
 
 /** Takes the element's tooltip away if it shows: for a change that its children don't betray. */

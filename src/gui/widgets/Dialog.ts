@@ -25,6 +25,7 @@ export class Dialog extends Widget {
   /** Less than 1 for title screens, which are painted smaller than they are laid out. */
   _fitScale = 1;
   readonly _serial = serial++;
+  readonly #overdue = new Set<() => void>();
   readonly #endings: (() => void)[] = [];
 
   constructor(templateName: string) {
@@ -46,6 +47,14 @@ export class Dialog extends Widget {
   /** Runs once the window is gone, in whatever way: for timers, and for the watch over its NPC's range. */
   atEnd(end: () => void): void {
     this.#endings.push(end);
+  }
+
+  /** A repaint that waits while the window is hidden: however often it was asked for, it runs once when that shows. */
+  whenSeen(repaint: () => void): () => void {
+    return () => {
+      if (this._element.hidden) this.#overdue.add(repaint);
+      else repaint();
+    };
   }
 
   override show(): void {
@@ -155,6 +164,8 @@ export class Dialog extends Widget {
   }
 
   #shown(wasHidden: boolean): void {
+    for (const repaint of this.#overdue) repaint();
+    this.#overdue.clear();
     if (wasHidden) ui.playOpenSound(this);
     ui.bringToTop(this);
     ui.recenterDialog(this);

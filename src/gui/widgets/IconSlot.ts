@@ -1,6 +1,7 @@
 import './IconSlot.css';
 import { HOT_ICON_TYPE } from '../../gamedata/skills/HOT_ICON_TYPE';
 import type { LearnedSkill } from '../../gamedata/skills/types';
+import type { Item } from '../../net/packets/values/packedItem';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { createElement } from '../../platform/dom';
 import { attachTooltip, dropTooltip } from '../pointer/attachTooltip';
@@ -43,6 +44,8 @@ export class IconSlot extends Widget {
   _gesture: Drag | null = null;
   #type = HOT_ICON_TYPE.EMPTY as number;
   #content: object | null = null;
+  /** What `showItem` last drew; null once something else was put in. */
+  #look: string | null = '';
   #sweep: CooldownSweep | null = null;
 
   constructor(element: HTMLElement) {
@@ -68,11 +71,26 @@ export class IconSlot extends Widget {
   setIcon(type: number, content: object | null): void {
     this.#type = type;
     this.#content = content;
+    this.#look = null;
     this.#rebuild();
   }
 
   setItem(item: SlotItem): void {
     this.setIcon(HOT_ICON_TYPE.ITEM, item);
+  }
+
+  /** As `setItem` or `clear`, but an icon that would look the same is left alone, with all that is under way on it. */
+  showItem(item: Item | null | undefined): void {
+    const look = item ? `${itemKey(item)} ${item.quantity} ${item.refine} ${item.gem} ${item.socketed}` : '';
+    if (look === this.#look) {
+      this.#content = item ?? null;
+      return;
+    }
+    // The second tap would be the first on this item.
+    this._lastTapTime = Number.NEGATIVE_INFINITY;
+    if (item) this.setItem(item);
+    else this.clear();
+    this.#look = look;
   }
 
   setCommand(command: object): void {

@@ -3,6 +3,7 @@ import './Dialog';
 import './Button';
 import './Checkbox';
 import './IconSlot';
+import './ItemGrid';
 import './Label';
 import './ListItem';
 import './List';

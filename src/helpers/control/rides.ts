@@ -1,6 +1,7 @@
 /** Taking another player along in the back seat. */
 import { RIDE_ACTION_GETOFF } from '../../constants/serverCodes';
 import { CART_SLOT } from '../../gamedata/bag/CarriedItems';
+import { CartData } from '../../gamedata/pets/CartData';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { refuse } from './refusals';
 

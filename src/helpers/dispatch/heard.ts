@@ -31,6 +31,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   modify_item_result: contents.onModified,
   ruze_sync: ({ money }, { player }) => player.inventory.setMoney(money),
   exp_coupon: contents.onBonusTime,
+  pvp_profile: (profile) => PvpProfile.update(profile),
   pvm_policy: (policy) => PvmPolicy.applyFromServer(policy),
 
   // Who is in the zone, and where

@@ -1,3 +1,4 @@
+import { CartData } from '../../gamedata/pets/CartData';
 import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
 import { isSameName } from '../../helpers/chat/mentions';
 import { closeWithZone } from '../../helpers/dispatch/questions';

@@ -1,15 +1,15 @@
-import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOVISPART, ITMTYPETOCOSTUMESLOT } from '#src/constants/items';
+import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMTYPETOCOSTUMESLOT } from '#src/constants/items';
 import { fullSetFits } from '#src/gamedata/bag/fullSets';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
 import * as packets from '#src/net/packets/game/bag';
 import { makeMoney } from '#src/net/packets/values/foundItem';
 import type { Item, SlotUpdate } from '#src/net/packets/values/packedItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import { encodeVisRefine } from '#src/net/packets/values/visRefine';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT, isBagSlot } from '../../itemRows';
 import { serve } from '../../PacketServer';
 import { consume } from '../rules/consume';
 import { layDown } from '../rules/loot';
+import { showCostume, showWorn } from '../rules/showWorn';
 import { tellSlots } from '../rules/tellSlots';
 import type { Player, ZoneFamily } from '../types';
 
@@ -24,22 +24,6 @@ const costume = (slotNo: number, item: Item | null): SlotUpdate => ({
   item,
 });
 const NOWHERE: SlotUpdate = { location: -1, slotNo: 0, item: null };
-
-/** Everyone sees what is worn now. */
-function showWorn(player: Player, slot: number): void {
-  const { objectIdx, moveSpeed, character } = player;
-  const item = character.bag.at(slot);
-  if (slot >= FIRST_AMMO_SLOT) {
-    const channel = slot - FIRST_AMMO_SLOT;
-    player.tellOthers(packets.ammoBroadcast, { objectIdx, ammoSlot: item ? channel : -1, itemNo: item?.itemNo });
-    return;
-  }
-  const itemNo = item?.itemNo ?? 0;
-  const looks = { refineGrade: (item?.refine ?? 0) >> 4, gem: item?.gem ?? 0 };
-  const part = ITMPARTTOVISPART[slot];
-  if (part !== undefined) character.parts[part] = { itemNo, refine: encodeVisRefine(looks) };
-  player.tellAll(packets.equipBroadcast, { objectIdx, equipIdx: slot, itemNo, ...looks, moveSpeed });
-}
 
 /** Bag, equipment and costumes. */
 export const bag: ZoneFamily = {
@@ -73,7 +57,7 @@ export const bag: ZoneFamily = {
 
     serve(packets.equipItem, (player: Player, { srcSlot, destSlot }) => {
       const { bag } = player.character;
-      const to = destSlot || bag.freeSlot();
+      const to = destSlot || bag.freeSlot(bag.at(srcSlot));
       if (srcSlot >= FIRST_CART_SLOT || to >= FIRST_CART_SLOT || !bag.swap(srcSlot, to)) return;
       tellSlots(player, srcSlot, to);
       for (const slot of [srcSlot, to]) if (slot < INVEQUIPIDX.MAX || slot >= FIRST_AMMO_SLOT) showWorn(player, slot);
@@ -81,7 +65,7 @@ export const bag: ZoneFamily = {
 
     serve(packets.changeCostume, (player: Player, { costumeSlot, bagSlot }) => {
       const { bag } = player.character;
-      const slot = bagSlot || bag.freeSlot();
+      const slot = bagSlot || bag.freeSlot(bag.costumes[costumeSlot]);
       const item = bag.at(slot);
       if (bag.costumes[costumeSlot] === undefined || !isBagSlot(slot)) return;
       if (item && ITMTYPETOCOSTUMESLOT[item.itemType] !== costumeSlot) return;
@@ -89,6 +73,8 @@ export const bag: ZoneFamily = {
       bag.slots[slot] = bag.costumes[costumeSlot];
       bag.costumes[costumeSlot] = item;
       player.push(packets.costumeInventory, { updates: [costume(costumeSlot, item), ...bag.now(slot)] });
+      const moved = item ?? bag.at(slot);
+      if (moved) showCostume(player, moved.itemType);
     }),
 
     serve(packets.useItem, (player: Player, { slot }) => {

@@ -1,3 +1,4 @@
+import { raisingCost } from '#src/gamedata/character/planStatSpend';
 import { missingSkill } from '#src/gamedata/skills/learning';
 import { SKILL, SKILL_TABLE } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
@@ -8,8 +9,6 @@ import type { Player } from '../types';
 
 /** Slots of the skills that classes learn. */
 const CLASS_SLOTS = 80;
-
-export const raisingCost = (value: number): number => Math.floor(value / 5);
 
 /** Why a character can't learn a skill, or that it can. */
 function mayLearn({ character }: Player, skillIdx: number): number {

@@ -1,4 +1,5 @@
 /** What came of spending points on stats and skills, and of taking them back. */
+import { raisingCost } from '#src/gamedata/character/planStatSpend';
 import { SKILL } from '#src/loaders/columns';
 import { SKILL_LEARN, STAT_KEYS } from '#src/net/packets/game/character/training';
 import type { Session } from '../Session';
@@ -16,8 +17,6 @@ const SKILL_LEARN_ERROR: Readonly<Record<number, string>> = {
 
 /** By `STAT_KEYS`. */
 const STAT_NAMES = ['Strength', 'Dexterity', 'Intelligence', 'Concentration', 'Charm', 'Sensibility'];
-/** Raising a stat costs one point for every so many that it has. */
-const STAT_PER_POINT = 5;
 /** Raises that come closer than this share one line in the chat. */
 const STAT_REPORT_MS = 250;
 
@@ -32,7 +31,7 @@ export function onStatRaised({ statId, value }: ZoneEvents['add_stat_reply'], { 
     console.warn('Received add_stat_reply for unknown stat', statId);
     return;
   }
-  player.statPoints = Math.max(0, player.statPoints - Math.floor((value - 1) / STAT_PER_POINT));
+  player.statPoints = Math.max(0, player.statPoints - raisingCost(value - 1));
   player.stats[key] = value;
   player.changed();
   statMsgPending.set(statId, value);

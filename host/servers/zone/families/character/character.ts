@@ -30,10 +30,11 @@ function recover({ character, reckoned, isSitting }: Player): void {
 /** The player's character: told whole at the beginning, and how it fares every second. */
 export const character: ZoneFamily = {
   greet(player) {
-    const { id, position, exp, statPoints, skills, ...character } = player.character;
+    const { id, position, exp, statPoints, skillPoints, skills, ...character } = player.character;
     player.push(packets.characterData, {
       ...character,
-      ...{ posStart: position, exp, bonusPoint: statPoints, skills: skills.skills, uniqueTag: id },
+      ...{ posStart: position, exp, uniqueTag: id },
+      ...{ bonusPoint: statPoints, skillPoint: skillPoints, skills: skills.skills },
       ...{ union: UNION_ID, unionPoints: [player.account.vault.unionPoints] },
     });
     player.push(pvmPolicy, PvmPolicy);

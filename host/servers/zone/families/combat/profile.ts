@@ -5,6 +5,7 @@ import type { Player, ZoneFamily } from '../../types';
 
 /** The rules between players, as they would count if players fought here. */
 const SETTINGS = {
+  ...{ enabled: true, autoDefK: 200 },
   ...{ classDealtPct: 100, classTakenPct: 100, dmgPct: 100, skillDmgPct: 100, skillDefPct: 100 },
   ...{ defMaxReducePct: 80, mdefMaxReducePct: 80, skillAtkContribPct: 10, critMultPct: 150, healPct: 100 },
   ...{ hitBasePct: 85, hitAdvPct: 30, hitMinPct: 20, hitMaxPct: 100, buffDodgePct: 100, buffCritPct: 100 },

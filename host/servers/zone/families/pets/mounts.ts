@@ -64,7 +64,7 @@ export const mounts: ZoneFamily = {
     serve(packets.changeCart, (player: Player, { cartSlot, bagSlot }) => {
       const { bag } = player.character;
       const place = FIRST_CART_SLOT + cartSlot;
-      const slot = bagSlot || bag.freeSlot();
+      const slot = bagSlot || bag.freeSlot(bag.at(place));
       if (cartSlot >= CART_SLOTS || !(bag.swap(slot, place) || bag.swap(place, slot))) return;
       tellSlots(player, place, slot);
       const itemNo = bag.at(place)?.itemNo;

@@ -1,0 +1,56 @@
+import './cart.css';
+import { ANY_BAG_SLOT, ITEMTYPE } from '#src/constants/items';
+import { CartData } from '#src/gamedata/pets/CartData';
+import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
+import { Dialog } from '../../widgets/Dialog';
+import { ItemGrid } from '../../widgets/ItemGrid';
+import { fittedParts, RideControls } from './RideControls';
+
+ui.loadTemplateFile('cart');
+
+/** Puts the cart together. What the server would refuse without a word is greyed out. */
+export class CartDialog extends Dialog {
+  readonly #character = MC!;
+  readonly #fitted = new ItemGrid(this._element.querySelector('.fitted-parts')!, { labels: CartData.SLOT_NAMES });
+  readonly #spare = new ItemGrid(this._element.querySelector('.spare')!, { whenEmpty: 'No cart parts in your bag.' });
+  readonly #ride = new RideControls(this);
+
+  constructor() {
+    super('cart');
+    const { inventory } = this.#character;
+    this.#fitted.on('activate', ({ slotNo }: PlacedItem) => netGame?.changeCart(slotNo, ANY_BAG_SLOT));
+    this.#spare.on('activate', ({ itemNo, location, slotNo }: PlacedItem) => {
+      netGame?.changeCart(CartData.slotForPart(itemNo), inventory.getSlotFromLocSlot(location, slotNo));
+    });
+    this.listen(inventory, 'changed', () => this._rebuild());
+    this.listen(this.#character, 'driving_changed', () => this._rebuild());
+    this._rebuild();
+    this.center();
+  }
+
+  override hide(): void {
+    this.close();
+  }
+
+  _rebuild(): void {
+    const { inventory, driving } = this.#character;
+    const fitted = fittedParts(inventory);
+    const isPart = ({ itemType, itemNo }: PlacedItem) =>
+      itemType === ITEMTYPE.RIDE_PART && CartData.slotForPart(itemNo) >= 0;
+    const parts = inventory.inBag().filter(isPart);
+    const mayFit = ({ itemNo }: PlacedItem) =>
+      CartData.matchesFamily(fitted, itemNo) && !CartData.isLocked(CartData.slotForPart(itemNo), driving);
+    this.#fitted.fill(fitted, (slot) => CartData.isLocked(slot, driving));
+    this.#spare.fill(parts, (i) => !mayFit(parts[i]));
+    this.#ride.show(fitted, driving);
+  }
+}
+
+declare global {
+  interface UI {
+    CartDialog: typeof CartDialog;
+    cartDialog: () => CartDialog;
+  }
+}
+ui.CartDialog = CartDialog;
+ui.cartDialog = () => ui._dialogs.find((each) => each instanceof CartDialog) ?? new CartDialog();
