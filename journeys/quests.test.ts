@@ -5,7 +5,6 @@ import { encodeConversation } from '#sampleworld/formats/encodeConversation';
 import { QUESTS } from '#sampleworld/stories/quests';
 import { WHO } from '#sampleworld/stories/types';
 import { PLACES } from '#sampleworld/tables/places';
-import { TYPE_QUEST_REQ_DEL } from '#src/constants/serverCodes';
 import { CXEINSTYPE } from '#src/loaders/quests/chatCodes';
 import { MESSAGE_TYPE } from '#src/loaders/quests/NpcConData';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
@@ -76,6 +75,30 @@ async function handIn(key: string) {
   await held().toEqual(next ? [next.id] : []);
 }
 
+const onCard = (part: string) =>
+  expect.poll(() => torv.page.locator(`.quest-tracker .card ${part}`).allTextContents(), SOON);
+
+/** The card names the goal; in this land trail and map lead there, and for another land they show nothing. */
+async function expectGuidance(goal: string, where: 'here' | 'elsewhere' = 'here') {
+  await onCard('.destination').toEqual([expect.stringMatching(`${goal}${where === 'here' ? '\\d+m' : 'Elsewhere'}$`)]);
+  await expect
+    .poll(() => torv.page.evaluate(guidanceShown), SOON)
+    .toEqual({ trail: where === 'here', mark: where === 'here' });
+}
+
+/** Runs in the page. */
+function guidanceShown() {
+  const { mesh, path } = GZM.map!.questTrail;
+  const { x, y } = QuestGuide.tracked!.target!;
+  const [endX, endY] = path.points.subarray(2 * path.segments);
+  const from = MC!.position;
+  const astray = Math.atan2(y - from.y, x - from.x) - Math.atan2(endY - from.y, endX - from.x);
+  const map = document.querySelector<HTMLCanvasElement>('.dialog.minimap canvas')!;
+  const pixels = new Uint32Array(map.getContext('2d')!.getImageData(0, 0, map.width, map.height).data.buffer);
+  const pink = 0xffe07bff;
+  return { trail: mesh?.visible === true && Math.cos(astray) > 0.99, mark: pixels.includes(pink) };
+}
+
 function beat(npcNo: number, count: number) {
   const { zones } = game.host.games.zone;
   const herd = zones.creatures.filter((each) => each.npcNo === npcNo && each.zoneNo === torv.player.zoneNo);
@@ -100,6 +123,8 @@ test('a quest is offered, talked through by keys, and handed in by touch', async
   await keyboard.press('1');
   await held().toEqual([1]);
   expect(await chat().count()).toBe(0);
+  await onCard('.head').toEqual(['A Light for the Ferry (1/6)']);
+  await expectGuidance('Marin Toll');
 
   await markerOf(WHO.MARIN).toBe('complete');
   await talkTo(WHO.MARIN);
@@ -107,20 +132,45 @@ test('a quest is offered, talked through by keys, and handed in by touch', async
     await row(text).tap();
   await held().toEqual([2]);
   expect(said).toContain("You have earned Ondra's Letter (1).");
+  await expect
+    .poll(() => said.filter((line) => line.startsWith('Quest ')), SOON)
+    .toEqual([
+      'Quest accepted: A Light for the Ferry (1/6)',
+      'Quest complete: A Light for the Ferry (1/6)',
+      'Quest accepted: A Light for the Ferry (2/6)',
+    ]);
 });
 
 test('the tale leads over creatures, a place to find and one that speaks, through two more lands and home', async () => {
+  await onCard('.objective').toEqual(['Defeat Reed Hopper0 / 5']);
+  await expectGuidance('Reed Hopper');
   beat(WHO.HOPPER, 5);
+  await goTo(1, 5190, 5195);
+  await expectGuidance('Marin Toll');
   await handIn('ropes');
+
+  await expectGuidance('Amberholt', 'elsewhere');
+  await goTo(5, PLACES[5].start.x, PLACES[5].start.y);
+  await expectGuidance('Quest location');
   await goTo(5, 5264, 5320);
+  await expectGuidance('Hesper.*');
   await handIn('tree');
 
+  await expectGuidance('Quest location');
   await goTo(5, 5378, 5345);
   await pick('Give me a glowcap.', 'Let me start again.', 'please', 'All of you.');
+  await expectGuidance('Ansel.* — .*Gull Steps', 'elsewhere');
+  await goTo(7, PLACES[7].start.x, PLACES[7].start.y);
+  await expectGuidance('Ansel.*');
   await handIn('glowcap');
+
+  await onCard('.objective').toEqual(['Collect Lamp Prism0 / 3']);
+  await expectGuidance('Silt Crab');
   beat(WHO.CRAB, 3);
   await handIn('prisms');
+  await expectGuidance('Ondra Vell — Willowmere', 'elsewhere');
   await handIn('answer');
+  await torv.page.getByText('No active quests').waitFor();
   expect(said.filter((line) => /refused|could not/.test(line))).toEqual([]);
 });
 
@@ -134,8 +184,13 @@ test('an eleventh quest is refused until one is given up', async () => {
     .poll(() => said, SOON)
     .toContain('Your quest log is full (10/10). Abandon a quest before accepting a new one.');
 
-  await torv.page.evaluate(([type, id]) => netGame!.questRequest(type, 0, id), [TYPE_QUEST_REQ_DEL, ids[0]]);
+  await torv.page.getByText('View All Quests').click();
+  await torv.page.locator('.quest-list .listitem', { hasText: errands[0].name }).click();
+  await torv.page.locator('.quest-list .abandon').click();
+  await torv.page.locator('.button-area .button', { hasText: 'Yes' }).click();
   await held().toEqual(ids.slice(1, 10));
+  expect(said).not.toContain(`Quest complete: ${errands[0].name}`);
+  await torv.page.locator('.quest-list > .close.button').click();
   await take(errands[10].key);
   await held().toEqual(ids.slice(1));
 });

@@ -6,6 +6,10 @@ const DASH_DUTY = 0.3;
 const MARGIN = 0.08;
 const GLOW_PIXELS = 6;
 const TRAIL_RGB = '255, 255, 255';
+/** White alone is lost on pale paving and sand. */
+const RIM_COLOUR = 'rgba(110, 14, 88, 0.9)';
+/** The share of a dot's width and length that the rim leaves free. */
+const INSIDE_RIM = 0.68;
 
 /** Across the trail. */
 const SHADES = [
@@ -37,8 +41,13 @@ function paint(): HTMLCanvasElement {
   pen.fillStyle = ink;
   pen.shadowColor = `rgba(${TRAIL_RGB}, 0.8)`;
   pen.shadowBlur = GLOW_PIXELS;
-  const height = SIZE * DASH_DUTY;
-  pen.roundRect(SIZE * MARGIN, (SIZE - height) / 2, SIZE * (1 - 2 * MARGIN), height, height / 2);
+  const [width, height] = [SIZE * (1 - 2 * MARGIN), SIZE * DASH_DUTY];
+  // The tile lies four times as long as wide on the ground, so this is nearly a circle there.
+  pen.ellipse(SIZE / 2, SIZE / 2, width / 2, height / 2, 0, 0, 2 * Math.PI);
   pen.fill();
+  pen.shadowBlur = 0;
+  pen.ellipse(SIZE / 2, SIZE / 2, (INSIDE_RIM * width) / 2, (INSIDE_RIM * height) / 2, 0, 0, 2 * Math.PI);
+  pen.fillStyle = RIM_COLOUR;
+  pen.fill('evenodd');
   return canvas;
 }

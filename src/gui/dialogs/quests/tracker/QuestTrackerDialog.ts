@@ -39,6 +39,8 @@ export class QuestTrackerDialog extends Dialog {
     ui.button(this, '.view-all')!.on('clicked', () => this.emit('open-quest-list'));
     ui.attachRipple(this._element.querySelectorAll('.button'));
     if (ui.isMobileLayout()) this.toggleCollapse();
+    this.#makeRoomForStick();
+    this.listen(Settings, 'changed:controlScheme', () => this.#makeRoomForStick());
 
     this.listen(log, 'changed', () => this._update());
     this.listen(log, 'abandon-refused', (questID: number) => this.#news._abandoned.delete(questID));
@@ -115,6 +117,11 @@ export class QuestTrackerDialog extends Dialog {
     if (unshown > 0) rows.push(tappable('more', [`+${unshown} more`], () => this.emit('open-quest-list')));
     this.#part('.rows').replaceChildren(...rows);
     this._tick();
+  }
+
+  /** On a phone held sideways the open panel fills the column, and the thumbstick would stay away. */
+  #makeRoomForStick(): void {
+    if (ui.controlScheme() === 'joystick' && !this.isCollapsed()) this.toggleCollapse();
   }
 
   #promote({ id }: TrackerEntry): void {
