@@ -50,12 +50,12 @@ const inZone = (name: string | null, zoneNo: number): string =>
 export function _liveMob(mobs: readonly MobReference[]): { object: ZoneObject; mob: MobReference } | null {
   if (!MC?.position) return null;
   const wanted = new Map<number | undefined, MobReference>(mobs.map((mob) => [mob.id, mob]));
-  const alive = objectsInSight().filter(
-    (each) => each.type === 'mob' && wanted.has(each.charIdx) && (each.hp ?? 1) > 0,
-  );
+  const alive = objectsInSight().filter((each) => each.type === 'mob' && wanted.has(each.charIdx) && !isCorpse(each));
   const object = nearest(alive, ({ position }) => position);
   return object ? { object, mob: wanted.get(object.charIdx)! } : null;
 }
+
+const isCorpse = ({ isDead, hp }: ZoneObject): boolean => isDead || (hp !== undefined && hp <= 0);
 
 export function _huntForMobs(mobs?: readonly MobReference[] | null): QuestTarget | null {
   if (!mobs?.length) return null;
