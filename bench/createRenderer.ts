@@ -1,8 +1,10 @@
 import * as THREE from 'three';
+import { keepPrograms } from '#src/platform/scene/SceneRenderer';
 
 /** Draws as usual, but no call and no upload reaches the graphics card once the first frame has set everything up. */
 export function createRenderer(): { renderer: THREE.WebGLRenderer; stub(): void } {
   const renderer = new THREE.WebGLRenderer();
+  keepPrograms(renderer);
   renderer.setSize(1280, 720);
   const context = renderer.getContext() as unknown as Record<string, unknown>;
   return {

@@ -21,14 +21,13 @@ const PLAIN_LUCK = 0.3;
 let game: Playground;
 let hero: Visitor;
 let ann: Visitor;
-let luck = PLAIN_LUCK;
 /** The hero's trace of hit timing, with what the page showed of the foe in between. */
 const trace: string[] = [];
 
 beforeAll(async () => {
   game = await openPlayground();
   const { zones } = game.host.games.zone;
-  Object.assign(zones, { random: () => luck }).creatures.length = 0;
+  Object.assign(zones, { random: () => PLAIN_LUCK }).creatures.length = 0;
   const prepare = (character: Visitor['character']) => {
     character.level = 10;
     character.skills.appendSkills(
@@ -51,7 +50,6 @@ beforeAll(async () => {
   });
 });
 afterEach(() => {
-  luck = PLAIN_LUCK;
   Object.assign(game.host.lag, { delayMs: 0, jitterMs: 0 });
   expect(game.errors).toEqual([]);
 });
@@ -142,9 +140,9 @@ test.each([
   await attack(boar);
   await blowsCame(4);
   // In its rhythm each blow has one contact, before or after its packet; only then the reaction comes.
-  const words = lines(/^(CONTACT|number(?= \d)|spark|shot|arrival)/).join(' ');
-  expect(words).toMatch(new RegExp(`(CONTACT number|number CONTACT) ${reaction}( CONTACT| number)*$`));
-  // A blow counts as just landed for 200 ms: nearer than that, number and spark are one event to the eye.
+  const words = () => lines(/^(CONTACT|number(?= \d)|spark|shot|arrival)/).join(' ');
+  await expect.poll(words, SOON).toMatch(new RegExp(`(CONTACT number|number CONTACT) ${reaction}( CONTACT| number)*$`));
+  // Sooner or later the swings lock on to the server's blows, and number and contact are one event to the eye.
   await expect.poll(() => Math.abs(Number(lines(/^PHASE error {2}(-?\d+)/).at(-1))), SOON).toBeLessThan(100);
   boar.hp = 1;
   await outlive(boar);

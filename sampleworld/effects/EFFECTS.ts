@@ -8,25 +8,7 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
   ...SPELLS,
   ...AURAS,
   ...Object.fromEntries(GEM_GLOWS.map(({ file, emitters }) => [file, { emitters }])),
-  HIT_BLADE: {
-    emitters: [
-      { ...BURST, paint: 'lamp' },
-      {
-        sprite: 'SPARK',
-        paint: 'lamp',
-        rate: 600,
-        count: 2,
-        loops: 1,
-        life: [0.25, 0.45],
-        box: SKIN,
-        speed: burst(4),
-        fall: 7,
-        size: '0% 0.5  100% 0.08',
-        opacity: FADE,
-        spin: 200,
-      },
-    ],
-  },
+  HIT_BLADE: { emitters: [{ ...BURST, paint: 'lamp' }] },
   HIT_GREAT: {
     emitters: [
       { ...BURST, paint: 'lamp', size: '0% 1.8  100% 3.8' },
@@ -84,8 +66,8 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
       {
         sprite: 'SPARK',
         paint: 'frost',
-        rate: 24,
-        count: 4,
+        rate: 12,
+        count: 2,
         life: [0.2, 0.3],
         speed: burst(0.6),
         size: '0% 0.8  100% 0.2',

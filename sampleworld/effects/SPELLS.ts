@@ -1,6 +1,6 @@
 import type { Paint } from '../palette';
 import type { EmitterPlan } from './emitter';
-import { around, BURST, burst, type EffectPlan, FADE, FLASH, SKIN, SWELL, UP } from './patterns';
+import { around, BURST, burst, type EffectPlan, FADE, FLASH, SWELL, UP } from './patterns';
 
 /** A skill's hit is hung at the feet of its target; this is high enough not to be lost inside it. */
 const CHEST = 1.1;
@@ -48,12 +48,7 @@ export const SPELLS: Readonly<Record<string, EffectPlan>> = {
       { ...shower('SPARK', 'frost', 30, 0.2), rate: 45, life: [0.25, 0.4], speed: burst(0.8), fall: 4 },
     ],
   },
-  HIT_LIGHT: {
-    emitters: [
-      { ...BURST, paint: 'frost' },
-      { ...shower('SPARK', 'frost', 2, 0.5), life: [0.25, 0.45], box: SKIN, speed: burst(3.4) },
-    ],
-  },
+  HIT_LIGHT: { emitters: [{ ...BURST, paint: 'frost' }] },
   SPLINTERS: {
     emitters: [
       { ...BURST, paint: 'lamp', box: around(0, CHEST), size: '0% 1.6  100% 3.2' },

@@ -186,6 +186,10 @@ function createMeshMaterial(entry: EffectAnimation): THREE.ShaderMaterial {
   material.depthWrite = entry.depthWriteEnabled;
   if (entry.twoSideEnabled) material.side = THREE.DoubleSide;
   if (entry.alphaEnabled && entry.alphaTestEnabled) material.alphaTest = 0.5;
+  // The picture keeps its opacity, or the page behind the canvas would show through smoke.
+  material.blendSrcAlpha = THREE.ZeroFactor;
+  material.blendDstAlpha = THREE.OneFactor;
+  material.blendEquationAlpha = THREE.AddEquation;
   return material;
 }
 

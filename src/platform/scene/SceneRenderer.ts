@@ -42,7 +42,7 @@ export function createWebGLRenderer(options: THREE.WebGLRendererParameters): THR
 }
 
 /** Programs take long to compile: they stay when the last material that draws with them goes, for the next zone's. */
-function keepPrograms({ info }: THREE.WebGLRenderer): void {
+export function keepPrograms({ info }: THREE.WebGLRenderer): void {
   const programs = info.programs!;
   programs.push = (...added) => {
     for (const program of added) program.usedTimes++;
