@@ -2,6 +2,7 @@
 import * as THREE from 'three';
 import '#src/gui/testing/windowSystem';
 import '#src/gui/plates/namePlates';
+import '#src/effects/quests/QuestTrail';
 import '#src/helpers/control/GC';
 import '#src/render/DamageRender';
 import { ParseQueue } from '#src/loaders/transfer/ParseQueue';

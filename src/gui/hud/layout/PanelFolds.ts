@@ -5,14 +5,14 @@ const PANELS = ['chatBox', 'questTracker', 'party'] as const;
 type Panel = (typeof PANELS)[number];
 type PairMember = Exclude<Panel, 'chatBox'>;
 
-/** For a stay that began upright. Not the party: it would fold the tracker again. */
-const OPEN_BY_DEFAULT: readonly Panel[] = ['chatBox', 'questTracker'];
+/** For a stay that began upright. Not the party: it would fold the tracker again. Nor that where the thumbstick needs its room. */
+const openByDefault = (): Panel[] => (ui.controlScheme() === 'joystick' ? ['chatBox'] : ['chatBox', 'questTracker']);
 
 /** Folds the panels that there is no room for, and remembers them for when there is. */
 export class PanelFolds {
   readonly #hud: HudFields;
   #wasUpright = ui.isPortraitLayout();
-  #openBeforeUpright = OPEN_BY_DEFAULT;
+  #openBeforeUpright: Panel[] | undefined;
   /** Which of the pair was folded for the other. */
   #yielded: PairMember | undefined;
   /** Its own folds come back to it as events. */
@@ -33,7 +33,8 @@ export class PanelFolds {
     this.#wasUpright = upright;
     if (upright) this.#openBeforeUpright = PANELS.filter((name) => this.isOpen(name));
     const turn = () => {
-      for (const name of this.#openBeforeUpright) if (this.isOpen(name) === upright) this.#hud[name]?.toggleCollapse();
+      for (const name of this.#openBeforeUpright ?? openByDefault())
+        if (this.isOpen(name) === upright) this.#hud[name]?.toggleCollapse();
     };
     // Folding one of the pair would bring the other back.
     silently(upright ? () => this.#withoutPairRule(turn) : turn);
