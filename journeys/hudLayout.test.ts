@@ -2,6 +2,7 @@ import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { layoutFaults } from './support/layoutFaults';
 import { openPlayground, type Playground } from './support/openPlayground';
+import { wearOldGear } from './support/wearOldGear';
 
 const SCREENS = [
   { width: 1920, height: 1080, touch: false },
@@ -19,12 +20,7 @@ let setTouch: (enabled: boolean) => Promise<unknown>;
 
 beforeAll(async () => {
   game = await openPlayground();
-  ({ page } = await game.enter({
-    name: 'Warden',
-    prepare({ bag }) {
-      for (const item of bag.items.filter(({ itemType }) => itemType < 10)) item.lifespan = 7;
-    },
-  }));
+  ({ page } = await game.enter({ name: 'Warden', prepare: wearOldGear }));
   const session = await page.context().newCDPSession(page);
   setTouch = (enabled) => session.send('Emulation.setTouchEmulationEnabled', { enabled });
   // As full as it gets in ordinary play.
@@ -38,7 +34,7 @@ beforeAll(async () => {
 
 afterAll(() => game.close());
 
-/** Every window that folds; the menu's grid covers so much that it is opened last, by itself. */
+/** Every panel that folds. The menu's grid is a case of its own. */
 function foldPanels(folded: boolean): void {
   for (const dialog of StateManager.get('game').gameUI!.dialogs) {
     if (dialog.isCollapsed() !== folded) (dialog as { toggleCollapse?(): void }).toggleCollapse?.();

@@ -56,6 +56,8 @@ function takeStock() {
     villagers: GZM.objects!.liveObjects.filter(({ type }) => type === 'npc').length,
     scene: scene.children.length - bodies.length,
     windows: ui._dialogs.length,
+    hud: ui._element.childElementCount,
+    settings: listeners(Settings),
     input: listeners(InputManager),
     reconnect: listeners(RSocket.reconnectEvents),
     camera: [camera.fov, Math.round(camera.position.distanceTo(MC!.position))],
@@ -86,6 +88,9 @@ test('a visit after the login, and one after the server list, is like the first'
     await chooseCharacter(page);
     await arrival(page);
     expect(await page.evaluate(takeStock)).toEqual(first);
+    await page.keyboard.press('o');
+    expect(await page.locator('.dialog.options').isVisible(), 'a key is heard once').toBe(true);
+    await page.keyboard.press('o');
     expect(await former.evaluate((it) => [it === MC, it.pawn!._destroyed])).toEqual([false, true]);
   }
 });

@@ -68,6 +68,12 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
     unusedPage = undefined;
     if (!draw) await stopDrawing(page);
     await page.goto(url);
+    await whenStarted(page, draw);
+    return page;
+  }
+
+  /** Also for a page that was loaded anew. */
+  async function whenStarted(page: Page, draw = false): Promise<void> {
     await page.waitForFunction(() => globalThis.StateManager?._activeState && __tbSocketIo.connected);
     await page.evaluate((keys) => new Promise<void>((done) => GDM.get(...keys, () => done())), CORE_MANIFEST);
     // On a busy machine a page's first request may go out before its token has come; it is made again.
@@ -77,7 +83,6 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
       ...game.errors.filter((error) => !error.includes('403 (Forbidden)')),
     );
     if (!draw) await page.evaluate((cap) => void Object.assign(MapManager, { viewDistanceCap: cap }), UNSEEN_VIEW);
-    return page;
   }
 
   /** Sets out for the world, and doesn't wait for the arrival. */
@@ -95,6 +100,7 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
   return {
     ...game,
     startPage,
+    whenStarted,
     setOut,
 
     /** A browser whose character stands in the world, the load screen gone. The first one is `game.page`. */

@@ -1,0 +1,54 @@
+import { PLACES } from '#sampleworld/tables/places';
+import { openPlayground } from '../journeys/support/openPlayground';
+import { wearOldGear } from '../journeys/support/wearOldGear';
+import type { Measurement } from './measure';
+
+const SETTLE_MS = 2000;
+const FRAME_MARK = 'frame';
+
+interface TraceEvent {
+  name: string;
+  ts: number;
+  args?: { data?: { message?: string } };
+}
+
+/** How often the page was laid out in each frame, by the browser's own trace, with the whole HUD open. */
+async function layoutsByFrame(fights: boolean, ms: number): Promise<number[]> {
+  const game = await openPlayground();
+  try {
+    const at = fights ? PLACES[1].herds[0] : undefined;
+    const { page } = await game.enter({ name: 'Warden', at, prepare: wearOldGear });
+    await page.evaluate(`{
+      MC.medals.setExpiry(4, Date.now() + ${fights ? 50_000 : 9_000_000});
+      // At rest, even the ping stays the same.
+      if (!${fights}) globalThis.__tbSocketIo = {};
+      (function mark() { console.timeStamp('${FRAME_MARK}'); requestAnimationFrame(mark); })();
+    }`);
+    if (fights) await page.locator('.cb-auto').click();
+    await page.waitForTimeout(SETTLE_MS);
+    await game.browser.startTracing(page, { categories: ['devtools.timeline'] });
+    await page.waitForTimeout(ms);
+    const events: TraceEvent[] = JSON.parse(String(await game.browser.stopTracing())).traceEvents;
+    const frames = [0];
+    for (const { name, args } of events.sort((a, b) => a.ts - b.ts)) {
+      if (args?.data?.message === FRAME_MARK) frames.push(0);
+      else if (name === 'Layout') frames[frames.length - 1]++;
+    }
+    return frames;
+  } finally {
+    await game.close();
+  }
+}
+
+export default [
+  {
+    name: 'layouts of the page in the worst frame of a fight / one',
+    limit: 1,
+    measure: async () => Math.max(...(await layoutsByFrame(true, 15_000))),
+  },
+  {
+    name: 'layouts of the page in the worst frame at rest / one',
+    limit: 0,
+    measure: async () => Math.max(...(await layoutsByFrame(false, 4000))),
+  },
+] satisfies Measurement[];
