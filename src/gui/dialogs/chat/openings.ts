@@ -1,7 +1,11 @@
+import { serveTables } from '#src/gamedata/testing/serveTables';
 import type { Openings } from '../../testing/Openings';
 
 export const openings: Openings = {
   chatbox: () => ui.chatBox(),
   emojipicker: () => ui.emojiPickerDialog(),
-  emotes: () => ui.emotesDialog(),
+  emotes: () => {
+    serveTables({});
+    return ui.emotesDialog();
+  },
 };

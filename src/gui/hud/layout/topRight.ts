@@ -3,7 +3,7 @@ import type { MenuDialog } from '../../dialogs/hud/menu/MenuDialog';
 import type { Box } from '../../placement';
 import type { Dialog } from '../../widgets/Dialog';
 import type { HudFields } from '../types';
-import { currentScreen, type Screen, shown } from './boxes';
+import { currentScreen, GAP, type Screen, shown } from './boxes';
 import { dockedWarningPlace, meterPlace, railPlace, sideColumnPlace, topBandPlace } from './decide';
 
 /** Smaller, its figures can't be read. */
@@ -55,7 +55,8 @@ function placeWarning(screen: Screen, hud: HudFields, warning: HTMLElement, dial
     warning.classList.add('compact');
     // The menu's frame is as wide as a phone.
     const others = dialogs.flatMap((dialog) => (dialog === hud.menu ? hud.menu.blocks : [dialog._element]));
-    place = docked() ?? topBandPlace(screen, ui.rect(warning), allShown(others.filter((each) => each !== warning)));
+    const taken = allShown(others.filter((each) => each !== warning)).map((box) => ({ ...box, right: box.right + GAP }));
+    place = docked() ?? topBandPlace(screen, ui.rect(warning), taken);
   }
   if (place) Object.assign(warning.style, { top: pixels(place.top), right: pixels(screen.width - place.right) });
   else warning.classList.add('no-room');
