@@ -55,7 +55,10 @@ function placeWarning(screen: Screen, hud: HudFields, warning: HTMLElement, dial
     warning.classList.add('compact');
     // The menu's frame is as wide as a phone.
     const others = dialogs.flatMap((dialog) => (dialog === hud.menu ? hud.menu.blocks : [dialog._element]));
-    const taken = allShown(others.filter((each) => each !== warning)).map((box) => ({ ...box, right: box.right + GAP }));
+    const taken = allShown(others.filter((each) => each !== warning)).map((box) => ({
+      ...box,
+      right: box.right + GAP,
+    }));
     place = docked() ?? topBandPlace(screen, ui.rect(warning), taken);
   }
   if (place) Object.assign(warning.style, { top: pixels(place.top), right: pixels(screen.width - place.right) });
