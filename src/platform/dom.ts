@@ -14,3 +14,8 @@ export function createElement<Tag extends keyof HTMLElementTagNameMap>(
   element.className = className;
   return element;
 }
+
+/** Leaves a text that is there already alone: writing it again would have the page laid out anew. */
+export function setText(element: Element, text: string): void {
+  if (element.textContent !== text || element.firstElementChild) element.textContent = text;
+}

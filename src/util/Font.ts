@@ -71,6 +71,8 @@ const OUTLINE_OFFSETS = [
 ] as const;
 
 const TEXTURE_CACHE_MAX = 2048;
+/** What a line of the page has beyond the height of its letters, in pixels. */
+const LINE_GAP = 1;
 const textures = new Map<string, THREE.Texture>();
 
 /** A text style, and the textures that show white lettering in it (damage numbers, the quest trail's distance). */
@@ -129,15 +131,12 @@ function draw(font: Font, text: string): HTMLCanvasElement {
   return canvas;
 }
 
+/** On a canvas: an element would have the whole page laid out for each new number of a fight. */
 function measure(font: Font, text: string): { width: number; height: number } {
-  const probe = document.createElement('span');
-  probe.textContent = text;
-  probe.style.cssText = 'position: absolute; left: -9999px; top: -9999px; white-space: pre';
-  probe.style.font = `${font.weight} ${font.size}pt ${font.family}`;
-  document.body.append(probe);
-  const { width, height } = probe.getBoundingClientRect();
-  probe.remove();
-  return { width: Math.ceil(width), height: Math.ceil(height) };
+  const pen = document.createElement('canvas').getContext('2d')!;
+  pen.font = `${font.weight} ${font.size}pt ${font.family}`;
+  const { width, fontBoundingBoxAscent, fontBoundingBoxDescent } = pen.measureText(text);
+  return { width: Math.ceil(width), height: Math.ceil(fontBoundingBoxAscent + fontBoundingBoxDescent) + LINE_GAP };
 }
 
 function nextEven(length: number): number {

@@ -1,4 +1,4 @@
-import { createElement } from '../../platform/dom';
+import { createElement, setText } from '../../platform/dom';
 import { Widget } from './Widget';
 
 /** A place for text. What players or servers wrote goes in through `text`, never as markup. */
@@ -7,7 +7,7 @@ export class Label extends Widget {
   text(value: string | number): void;
   text(value?: string | number): string | undefined {
     if (value === undefined) return this._element.textContent;
-    this._element.textContent = String(value);
+    setText(this._element, String(value));
   }
 
   html(): string;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { setTemplate } from '#src/gui/testing/windowSystem';
-import '../../../hud/hud.css';
+import '#src/gui/hud/GameUI';
 import { middle, touch } from '#src/gui/testing/pointer';
 import { JoystickDialog } from './JoystickDialog';
 import joystick from './joystick.html?raw';

@@ -3,7 +3,7 @@ import { EDGE } from '#src/gui/hud/layout/boxes';
 import { attachTooltip } from '#src/gui/pointer/attachTooltip';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
-import { createElement } from '#src/platform/dom';
+import { createElement, setText } from '#src/platform/dom';
 
 ui.loadTemplateFile('buffbar');
 
@@ -92,7 +92,7 @@ export class BuffBarDialog extends Dialog {
     for (const { effect, time } of this.#entries) {
       if (!effect.endTime) continue;
       const seconds = Math.max(0, Math.ceil((effect.endTime - now) / 1000));
-      time.textContent = formatTime(seconds);
+      setText(time, formatTime(seconds));
       time.classList.toggle('expiring', seconds <= EXPIRING_SECONDS);
     }
     if (this.#entries.some(({ effect }) => effect.isMedal && effect.endTime <= now)) this.#rebuild();

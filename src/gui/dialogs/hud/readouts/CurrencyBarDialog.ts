@@ -3,6 +3,7 @@ import { isOffered } from '#src/gui/hud/ACTIONS';
 import { currentScreen, EDGE, type Screen, shown } from '#src/gui/hud/layout/boxes';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
+import { setText } from '#src/platform/dom';
 import { purseOf } from './figures';
 
 ui.loadTemplateFile('currencybar');
@@ -107,9 +108,11 @@ export class CurrencyBarDialog extends Dialog {
     if (!label) return;
     label.classList.toggle('unknown', amount === undefined);
     if (amount === undefined) {
-      Object.assign(label, { textContent: '--', title: hint });
+      setText(label, '--');
+      label.title = hint;
     } else {
-      label.textContent = ui.isMobileLayout() ? ui.compactNumber(amount) : amount.toLocaleString();
+      // By the class: asking for the screen's size would have the page laid out at every blow.
+      setText(label, label.matches('.layout-touch *') ? ui.compactNumber(amount) : amount.toLocaleString());
       label.title = `${amount.toLocaleString()} ${name}`;
     }
   }

@@ -1,4 +1,5 @@
 import type { Dialog } from '#src/gui/widgets/Dialog';
+import { setText } from '#src/platform/dom';
 
 const TICK_MS = 1000;
 /** The weight of a new sample in the figure. */
@@ -30,7 +31,7 @@ export class DeviceReadouts {
 
   #refresh(): void {
     const now = new Date();
-    this.#find('.xs-clock').textContent = `${now.getHours()}:${String(now.getMinutes()).padStart(2, '0')}`;
+    setText(this.#find('.xs-clock'), `${now.getHours()}:${String(now.getMinutes()).padStart(2, '0')}`);
     this.#showPing();
     const { onLine = true, connection } = navigator as Device;
     const { classList } = this.#find('.xs-wifi');
@@ -47,7 +48,7 @@ export class DeviceReadouts {
     this.#ping = ping;
     const label = this.#find('.xs-ping');
     label.hidden = false;
-    label.textContent = `Ping ${Math.round(ping)}ms`;
+    setText(label, `Ping ${Math.round(ping)}ms`);
     label.classList.toggle('warn', ping >= PING_MS.warn && ping < PING_MS.bad);
     label.classList.toggle('bad', ping >= PING_MS.bad);
   }
