@@ -79,6 +79,7 @@ test('particle spawns creatures and plays effects', async () => {
 test('test shows its avatar and its bag, and flies the camera', async () => {
   await launch('state=test');
   await hear('Map Ready');
+  await page.locator('.dialog.inventory .purse', { hasText: '200' }).waitFor();
   await pressDebug('Go In Select');
   await page.waitForFunction(() => {
     const { avatar } = StateManager.get('test');

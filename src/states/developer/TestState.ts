@@ -89,7 +89,7 @@ export class TestState extends State {
 
 function openSampleBag(): void {
   const start = performance.now();
-  GDM.get('item_data', () => {
+  GDM.get('item_data', 'skill_data', 'list_status', 'list_grade', () => {
     console.log(`The item data took ${Math.round(performance.now() - start)} ms.`);
     const items = SAMPLE_ITEMS.map((item) => ({
       ...decodePackedItem((item.itemNo << 5) | item.itemType, 0)!,
@@ -100,7 +100,8 @@ function openSampleBag(): void {
     makePlayerModels(MC);
     MC.inventory.setMoney(SAMPLE_MONEY);
     MC.inventory.setItems(items);
-    (ui as { inventoryDialog?(bag: unknown): void }).inventoryDialog?.(MC.inventory);
+    MC.updateWeight();
+    ui.inventoryDialog(MC.inventory);
   });
 }
 
