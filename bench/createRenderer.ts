@@ -6,19 +6,18 @@ export function createRenderer(): { renderer: THREE.WebGLRenderer; stub(): void 
   const renderer = new THREE.WebGLRenderer();
   keepPrograms(renderer);
   renderer.setSize(1280, 720);
+  return { renderer, stub: () => stubDrawing(renderer) };
+}
+
+export function stubDrawing(renderer: THREE.WebGLRenderer): void {
   const context = renderer.getContext() as unknown as Record<string, unknown>;
-  return {
-    renderer,
-    stub() {
-      for (const name in context) {
-        if (
-          /^(draw[EA]|uniform|bind|vertexAttrib|useProgram|enable|disable|blend|depth|clear|active|cull|front|tex|buffer|pixelStore)/.test(
-            name,
-          )
-        ) {
-          context[name] = () => {};
-        }
-      }
-    },
-  };
+  for (const name in context) {
+    if (
+      /^(draw[EA]|uniform|bind|vertexAttrib|useProgram|enable|disable|blend|depth|clear|active|cull|front|tex|buffer|pixelStore)/.test(
+        name,
+      )
+    ) {
+      context[name] = () => {};
+    }
+  }
 }

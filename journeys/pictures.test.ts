@@ -14,6 +14,7 @@ const TIMEOUT = ALL ? 900_000 : 240_000;
 /** By room: the buttons that bring something to draw which no other picture has. */
 const TELLING: Readonly<Record<string, string[]>> = {
   labels: ['Snow', 'Halloween'],
+  looks: ['Stealth'],
 };
 /** Without a file on its way: by then what a room or a button has set going is in the picture. */
 const QUIET_FRAMES = 60;

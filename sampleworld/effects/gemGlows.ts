@@ -52,7 +52,7 @@ export const ELEMENTS: Readonly<Record<string, Element>> = {
     rise: 0.25,
     scatter: 0.22,
   },
-  tide: { heart: 'lake', sheds: { sprite: 'HALO', paint: 'lake' }, width: 0.42, rise: 0, scatter: 0.02 },
+  tide: { heart: 'lake', sheds: { sprite: 'HALO', paint: 'lake' }, width: 0.32, rise: 0, scatter: 0.02 },
   dusk: {
     heart: 'irisViolet',
     sheds: { sprite: 'SPARK', paint: 'charm', cools: 'irisViolet', spin: 140 },

@@ -7,7 +7,7 @@ import { tube } from '../shapes/tube';
 
 type Place = readonly [x: number, y: number, z: number];
 
-const rod = (from: Place, to: Place, width: number, paint: Paint, last = width) =>
+export const rod = (from: Place, to: Place, width: number, paint: Paint, last = width) =>
   tube(
     [
       { at: from, width },
@@ -16,7 +16,7 @@ const rod = (from: Place, to: Place, width: number, paint: Paint, last = width) 
     { sides: 7, paint, front: [0.1, 0.2, 1], start: 0.003, end: 0.003 },
   ).light();
 
-const sack = (paint: Paint, tie: Paint): Shape =>
+export const sack = (paint: Paint, tie: Paint): Shape =>
   blob([0, 0, 0.1], [0.13, 0.12, 0.11], { sides: 9, rows: 6, paint })
     .light()
     .add(
@@ -38,7 +38,7 @@ const sack = (paint: Paint, tie: Paint): Shape =>
     );
 
 /** A folded piece of clothing with a ribbon around it. */
-const bundle = (paint: Paint, ribbon: Paint) =>
+export const bundle = (paint: Paint, ribbon: Paint) =>
   box([0, 0, 0.045], [0.16, 0.12, 0.04], { paint, taper: 0.94 })
     .light()
     .add(
@@ -47,7 +47,7 @@ const bundle = (paint: Paint, ribbon: Paint) =>
       blob([0, -0.03, 0.14], [0.04, 0.022, 0.018], { sides: 7, paint: ribbon }).light(),
     );
 
-const crate = (size: number, paint: Paint) =>
+export const crate = (size: number, paint: Paint) =>
   box([0, 0, size], [size, size, size], { paint })
     .light()
     .add(
@@ -56,7 +56,7 @@ const crate = (size: number, paint: Paint) =>
       ),
     );
 
-const coins = () =>
+export const coins = () =>
   new Shape().add(
     ...Array.from({ length: 9 }, (_, i) => {
       const [x, y] = [0.075 * Math.cos(i * 2.4) * Math.sqrt(i / 6), 0.075 * Math.sin(i * 2.4) * Math.sqrt(i / 6)];
@@ -120,41 +120,3 @@ export const FIELD_ITEMS: readonly (() => Shape)[] = [
   () => crate(0.13, 'oak'),
   () => new Shape().add(...lantern(0.11, [0, 0, 0.15])),
 ];
-
-const POST = 0.022;
-
-/** A player's stall, with the awning's two colours. */
-export function stall(first: Paint, second: Paint): Shape {
-  const posts = [-0.85, 0.85].flatMap((x) =>
-    [-0.4, 0.45].map((y) => rod([x, y, 0], [x, y, y < 0 ? 1.75 : 2.05], POST, 'oak')),
-  );
-  const strips = Array.from({ length: 8 }, (_, i) => {
-    const [left, right] = [-1 + i / 4, -0.75 + i / 4];
-    const strip = new Shape();
-    const rows = [
-      [0.6, 2.12],
-      [0, 1.95],
-      [-0.68, 1.74],
-      [-0.7, 1.58],
-    ];
-    for (const [y, z] of rows) for (const x of [left, right]) strip.corner(x, y, z + (y === -0.7 && i % 2 ? 0.03 : 0));
-    for (let k = 0; k < 3; k++) strip.quad(2 * k, 2 * k + 2, 2 * k + 3, 2 * k + 1);
-    strip.paint(i % 2 ? second : first).light({ contrast: 0.2, fall: 0.3 });
-    return strip.copy().add(strip.flip().tone(-0.25));
-  });
-  const wares = [
-    blob([-0.55, -0.05, 0.93], [0.1, 0.1, 0.09], { paint: 'ember' }),
-    blob([-0.36, 0.05, 0.92], [0.09, 0.09, 0.08], { paint: 'moss' }),
-    blob([-0.4, -0.15, 0.92], [0.08, 0.08, 0.08], { paint: 'wheat' }),
-  ].map((shape) => shape.light());
-  return new Shape().add(
-    ...posts,
-    ...strips,
-    box([0, 0, 0.8], [0.95, 0.36, 0.025], { paint: 'ash' }).light(),
-    box([0, -0.3, 0.42], [0.9, 0.02, 0.36], { paint: 'oak' }).light(),
-    ...wares,
-    crate(0.11, 'oak').move(0.1, 0, 0.825),
-    sack('linen', 'saddle').move(0.5, 0, 0.825),
-    ...lantern(0.055, [0.85, -0.55, 1.5]),
-  );
-}

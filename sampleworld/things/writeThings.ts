@@ -8,7 +8,8 @@ import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import { writeFiles } from '../writeFiles';
 import { CART_MOTIONS, CART_RIG, cartFrame, kettleEngine, millWheels } from './cart';
 import { dropMotion } from './dropMotion';
-import { FIELD_ITEMS, stall } from './fieldItems';
+import { FIELD_ITEMS } from './fieldItems';
+import { stall } from './stall';
 
 const AWNINGS = [
   ['ember', 'linen'],
@@ -16,7 +17,15 @@ const AWNINGS = [
   ['dusk', 'wheat'],
 ] as const;
 /** A diamond stall is the first one in other paints. */
-const DIAMOND_PAINTS = { ember: 'leaf', linen: 'willow', oak: 'steel', ash: 'snow', lamp: 'frost' } as const;
+const DIAMOND_PAINTS = {
+  ember: 'irisGreen',
+  linen: 'snow',
+  oak: 'night',
+  ash: 'steel',
+  lamp: 'frost',
+  wheat: 'frost',
+  rose: 'charm',
+} as const;
 
 /** Writes what lies on the ground, the stalls of players, and the cart. */
 export async function writeThings(folder: string): Promise<void> {

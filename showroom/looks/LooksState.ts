@@ -1,4 +1,5 @@
 /** What players work for months to be seen in. */
+import { GEM_PLACES } from '#sampleworld/tables/gemPlaces';
 import { StageState, type Troupes } from '../people/StageState';
 import { backs, gems, grades, splendour, stalls, stealth } from './wearers';
 
@@ -16,6 +17,7 @@ export class LooksState extends StageState {
 
   override enter(): void {
     globalThis.looks = this;
+    GemAnchors.applySync(true, GEM_PLACES);
     super.enter();
   }
 }

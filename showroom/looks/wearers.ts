@@ -6,9 +6,10 @@ import { REFINE_SHINE_PARTS } from '#src/pawns/avatar/looks/RefineShine';
 import { dress, itemsOf, lineUp, type Worn } from '../people/avatars';
 import type { Stage } from '../people/Stage';
 
-const WARDEN: Worn = { Cap: 4, Body: 3, Arms: 2, Foot: 2, Weapon: 1, SubWeapon: 2 };
+export const WARDEN: Worn = { Cap: 4, Body: 3, Arms: 2, Foot: 2, Weapon: 1, SubWeapon: 2 };
 const FERRYMAN: Worn = { Body: 2, Arms: 1, Foot: 1, Weapon: 3 };
 const SCHOLAR: Worn = { Cap: 3, Body: 1, Foot: 1, Weapon: 8 };
+const TALL_WEAPONS = [8, 3, 4, 5];
 const BACK = { Dragonfly: 2, Heron: 3, Ember: 4, Moth: 5, Banner: 7 };
 
 /** The first and the last of each row. */
@@ -18,9 +19,10 @@ const FAMILIES = { 'Garnet…': [0, 6], 'Pink Opal…': [7, 13], 'Moonstone…':
 const CUTS = { Pale: 1, Clear: 2, Radiant: 9 };
 
 const range = ([first, last]: number[]) => Array.from({ length: last - first + 1 }, (_, i) => first + i);
-const gemOf = (family: number, grade: number) => GemData.FIRST_FAMILY_GEM + GemData.FAMILY_SIZE * family + grade - 1;
+export const gemOf = (family: number, grade: number) =>
+  GemData.FIRST_FAMILY_GEM + GemData.FAMILY_SIZE * family + grade - 1;
 
-function adorn(pawn: CharPawn, grade: number, gem = 0): CharPawn {
+export function adorn(pawn: CharPawn, grade: number, gem = 0): CharPawn {
   pawn.setRefineShine(Object.fromEntries(REFINE_SHINE_PARTS.map((slot) => [slot, grade])));
   pawn.setWeaponGemEffect(gem, 0);
   return pawn;
@@ -53,14 +55,16 @@ export function gems(stage: Stage, families = FAMILIES['Garnet…'], cut = CUTS.
   stage.choices('Cut', CUTS, (other) => gems(stage, families, other));
   const stones = range(families).map((family) => gemOf(family, cut));
   if (families === FAMILIES['Moonstone…']) stones.push(GEM_DUST_FIRST);
-  const pawns = stones.map((gem, i) => adorn(dress(GemData.getName(gem)!, i, { ...FERRYMAN, Weapon: 1 }), 0, gem));
+  const pawns = stones.map((gem, i) =>
+    adorn(dress(GemData.getName(gem)!, i, { ...FERRYMAN, Weapon: TALL_WEAPONS[i % 4] }), 0, gem),
+  );
   lineUp(stage, pawns, 1.3);
 }
 
 export function backs(stage: Stage): void {
   const [, ...items] = itemsOf(ITEMTYPE.BACK, '');
   const pawns = items.map(([name, Back], i) => dress(name, i, { Body: 1 + (i % 3), Foot: 1, Back }));
-  lineUp(stage, pawns, 1.7);
+  lineUp(stage, pawns, 2);
 }
 
 /** Each look, and the diamond stall. */

@@ -6,9 +6,9 @@ import { type LightningStyle, REFINE_LIGHTNING_STYLES } from './refineShineStyle
 /** Metres. */
 const LEAST_SIZE = 0.28;
 /** Parts of a cycle: how long a flash lasts, the part of that in which it flares, and when the second one follows. */
-const FLASH = 0.2;
+const FLASH = 0.32;
 const FLARE = 0.12;
-const AFTERSHOCK_AT = 0.26;
+const AFTERSHOCK_AT = 0.38;
 
 const toItem = new THREE.Matrix4();
 const aside = new THREE.Vector3();
@@ -76,5 +76,5 @@ export class Lightning {
 function flash(cycles: number): number {
   const along = cycles / FLASH;
   if (along <= 0 || along >= 1) return 0;
-  return along < FLARE ? along / FLARE : 1 - ((along - FLARE) / (1 - FLARE)) ** 2;
+  return along < FLARE ? along / FLARE : 1 - ((along - FLARE) / (1 - FLARE)) ** 3;
 }

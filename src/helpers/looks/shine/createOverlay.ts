@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { DRAW_ORDER } from '#src/constants/drawOrder';
 import { createSkinnedMesh } from '#src/platform/scene/createSkinnedMesh';
 import { SceneShaderMaterial } from '#src/platform/scene/SceneShaderMaterial';
 import type { ShineStyle } from './refineShineStyle';
@@ -61,6 +62,9 @@ export function createOverlay(item: Shining, style: ShineStyle, phase: number, c
     item instanceof THREE.SkinnedMesh
       ? createSkinnedMesh(item.geometry, material, item.skeleton)
       : new THREE.Mesh(item.geometry, material);
+  if (!item.material.transparent) {
+    overlay.renderOrder = item instanceof THREE.SkinnedMesh ? DRAW_ORDER.SKINNED_SHINE : DRAW_ORDER.RIGID_SHINE;
+  }
   overlay.matrixAutoUpdate = false;
   overlay.matrixWorldNeedsUpdate = true;
   overlay.raycast = _noRefineShineRaycast;

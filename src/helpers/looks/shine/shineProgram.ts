@@ -49,7 +49,8 @@ float glint(vec3 place) {
 }
 
 void main() {
-  float mask = uHasMap > 0.5 ? texture2D(uSurfaceMap, vUv).a : 1.0;
+  vec4 surface = uHasMap > 0.5 ? texture2D(uSurfaceMap, vUv) : vec4(1.0);
+  float mask = surface.a;
   if (mask < uAlphaCutoff) discard;
 
   float along = dot(vPlace, SWEEP) - uTime * uSpeed + uPhase;
@@ -57,8 +58,11 @@ void main() {
   float second = band(along + 0.5, 0.7 * uWidth) * step(1.5, uSweepCount);
   float edge = 1.0 - min(abs(dot(normalize(vNormal), normalize(vToEye))), 1.0);
 
-  vec3 shine = uPrimary * uBaseGlow;
-  shine += uIntensity * (mix(uPrimary, uSecondary, first) * first + 0.7 * uSecondary * second);
+  // Mostly at the outline and on what is light already: an even glow would wash the item out.
+  float pale = dot(surface.rgb, vec3(0.3, 0.5, 0.2));
+  float outline = edge * edge;
+  vec3 shine = uBaseGlow * (uPrimary * (0.12 + pale * pale + 5.0 * outline) + 2.0 * uSecondary * outline * outline);
+  shine += uIntensity * (0.5 + 0.6 * pale) * (mix(uPrimary, uSecondary, first) * first + 0.7 * uSecondary * second);
   shine += uSecondary * (uRim * edge * edge * edge + uSparkle * glint(vPlace * uSparkleDensity));
   gl_FragColor = vec4(clamp(shine, 0.0, 1.0) * mask, 0.0);
 }`;

@@ -49,7 +49,8 @@ fn glint(place: vec3f, time: f32) -> f32 {
   let primary = draw.p[10].rgb;
   let secondary = draw.p[11].rgb;
 
-  let mask = select(1.0, tex1(in.uv).a, draw.p[9].x > 0.5);
+  let surface = select(vec4f(1.0), tex1(in.uv), draw.p[9].x > 0.5);
+  let mask = surface.a;
   if (mask < draw.p[9].y) { discard; }
 
   let along = dot(in.place, SWEEP) - time * speed + phase;
@@ -57,8 +58,11 @@ fn glint(place: vec3f, time: f32) -> f32 {
   let second = band(along + 0.5, 0.7 * width) * step(1.5, sweepCount);
   let edge = 1.0 - saturate(abs(dot(normalize(in.normal), normalize(in.toEye))));
 
-  var shine = primary * baseGlow;
-  shine += intensity * (mix(primary, secondary, first) * first + 0.7 * secondary * second);
+  // Mostly at the outline and on what is light already: an even glow would wash the item out.
+  let pale = dot(surface.rgb, vec3f(0.3, 0.5, 0.2));
+  let outline = edge * edge;
+  var shine = baseGlow * (primary * (0.12 + pale * pale + 5.0 * outline) + 2.0 * secondary * outline * outline);
+  shine += intensity * (0.5 + 0.6 * pale) * (mix(primary, secondary, first) * first + 0.7 * secondary * second);
   shine += secondary * (rim * edge * edge * edge + sparkle * glint(in.place * sparkleDensity, time));
   return vec4f(saturate(shine) * mask, 0.0);
 }`,

@@ -1,4 +1,5 @@
 import { serve } from '#host/servers/PacketServer';
+import { GEM_PLACES } from '#sampleworld/tables/gemPlaces';
 import * as packets from '#src/net/packets/game/staff/staffEdits';
 import { forStaff, isStaff } from '../../rules/forStaff';
 import type { Player, ZoneFamily, Zones } from '../../types';
@@ -7,7 +8,7 @@ import { GATES } from '../zone/entry';
 /** The heights of pinned portals, by gate. */
 const pinned = new Map<number, number>();
 /** Where gems glow, by weapon slot and model. */
-const anchors = new Map<string, { slot: number; model: number; x: number; y: number; z: number }>();
+const anchors = new Map(GEM_PLACES.map((place) => [`${place.slot}/${place.model}`, place]));
 /** Rows a packet. */
 const PAGE = 100;
 

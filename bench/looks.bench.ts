@@ -1,0 +1,42 @@
+import { type Game, openGame } from '../journeys/support/openGame';
+import { openRoom } from '../journeys/support/openRoom';
+import type { Measurement } from './measure';
+
+const ROUNDS = 15;
+const FRAMES = 30;
+
+/** Answers what times a round of frames, on the clock of the page's own thread: a busy machine doesn't count. */
+async function openCrowd(game: Game, inSplendour: boolean): Promise<() => Promise<number>> {
+  const { page } = await openRoom(game, 'looks');
+  const call = (what: string) => page.evaluate(`import('/bench/looksCrowd.ts').then((crowd) => crowd.${what})`);
+  await call(`gather(${inSplendour})`);
+  const inspector = await page.context().newCDPSession(page);
+  await inspector.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const clock = async () => {
+    const { metrics } = await inspector.send('Performance.getMetrics');
+    return metrics.find(({ name }) => name === 'ThreadTime')!.value;
+  };
+  return async () => {
+    const start = await clock();
+    await call(`play(${FRAMES})`);
+    return (await clock()) - start;
+  };
+}
+
+export default [
+  {
+    name: 'forty figures in full splendour / the same figures plain',
+    limit: 3,
+    async measure() {
+      const game = await openGame({ path: '/appversion', browser: { viewport: { width: 320, height: 180 } } });
+      try {
+        const [splendid, plain] = await Promise.all([openCrowd(game, true), openCrowd(game, false)]);
+        const ratios: number[] = [];
+        while (ratios.length < ROUNDS) ratios.push((await splendid()) / (await plain()));
+        return ratios.sort((a, b) => a - b)[ROUNDS >> 1];
+      } finally {
+        await game.close();
+      }
+    },
+  },
+] satisfies Measurement[];
