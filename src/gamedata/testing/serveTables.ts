@@ -9,6 +9,7 @@ import {
   GRADE_COL,
   NATURAL_DATA,
   NPC_DATA,
+  RIDE_PART_DATA,
   SET_DATA,
   SKILL_TABLE,
   STATUS,
@@ -32,6 +33,7 @@ const ITEM_COLUMNS: Readonly<Record<number, Readonly<Record<string, number>>>> =
   [ITEMTYPE.USE]: USE_DATA,
   [ITEMTYPE.GEM]: GEM_DATA,
   [ITEMTYPE.NATURAL]: NATURAL_DATA,
+  [ITEMTYPE.RIDE_PART]: RIDE_PART_DATA,
   [ITEMTYPE.SET]: SET_DATA,
 };
 

@@ -29,6 +29,7 @@ function press(slot: IconSlot, event: MouseEvent | TouchEvent): void {
   let lifted: LiftedIcon | undefined;
   let longPressTimer: ReturnType<typeof setTimeout> | undefined;
   let longPressed = false;
+  let target: string | null | undefined;
 
   slot._gesture?.cancel();
   slot._gesture = new Drag(event, {
@@ -41,13 +42,14 @@ function press(slot: IconSlot, event: MouseEvent | TouchEvent): void {
     },
     end() {
       clearTimeout(longPressTimer);
+      // Asked first: a bar that came forward for the icon goes back with it.
+      target = lifted?.targetAt(slot._gesture!.point);
       lifted?.putBack();
       slot._gesture = null;
     },
     drop(drag, release) {
       // No mouse press or click follows from a touch.
       if (release.cancelable) release.preventDefault();
-      const target = lifted?.targetAt(drag.point);
       if (target) slot.emit('swap', target);
       else if (slot._activateOnClick && !drag.byFinger && drag.nearStart) slot.activate();
     },
