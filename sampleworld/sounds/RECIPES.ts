@@ -199,16 +199,14 @@ export const RECIPES: Readonly<Record<string, [height: number, make: () => Sound
     0.22,
     () => looped(mix([hiss(5, 180, 0.7), 0.5], [strewn(70, 4.9, (by) => tick(1200 + 4000 * by, 0.012))]), 0.5),
   ],
+  // Its tones end where they begin, after whole waves. Faded into themselves they would swell.
   'PLACE/GATE': [
     0.06,
     () =>
-      looped(
-        mix(
-          [tone(4.5, 147, [1, 0.3, 0.4], [0.004, 0.5])],
-          [tone(4.5, 220.5), 0.5],
-          [hiss(4.5, [1400, 2100, 1400], 14), 0.5],
-        ),
-        0.5,
+      mix(
+        [tone(4, 147, [1, 0.3, 0.4], [0.004, 0.5])],
+        [tone(4, 220.5), 0.5],
+        [looped(hiss(4.5, [1400, 2100, 1400], 14), 0.5), 0.5],
       ),
   ],
 };

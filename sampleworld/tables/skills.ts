@@ -140,7 +140,7 @@ const DETAILS = {
 };
 
 /** What the heavy blow of a creature leaves behind. */
-export const KNOCK_OUT = 2972;
+export const KNOCK_OUT = 2900;
 
 /** What the hearth fire does for its friends with every tick. */
 const TICKS = { 2971: { AOE_RANGE: 500, BUFF_STATUS1: [0, 38, 0, 5], BUFF_STATUS2: [0, 39, 0, 3] } };

@@ -112,6 +112,33 @@ test('enough experience makes a level, whose points can be spent', async () => {
   expect(await until(ann, 'reset_book_result')).toEqual({ kind: 0, stats, statPoints: 12 });
 });
 
+test('a hearth fire fills the gauge, warms who stands near, and burns out when its owner strays', async () => {
+  const { character, client } = ann;
+  const [slot, HEARTH_FIRE] = [40, 611];
+  character.skills.appendSkills([{ slot, skillIdx: HEARTH_FIRE, expireSec: 0 }]);
+  character.position.copy(PLACES[1].start);
+  character.mp = 100;
+  forget();
+  client.useSkillOnSelf(slot);
+  const flame = await until(bob, 'spawn_mob', ({ isSummon }) => isSummon);
+  expect(flame).toMatchObject({ summonOwnerIdx: ann.objectIdx, summonSkillIdx: HEARTH_FIRE });
+  await until(ann, 'char_hpmp_info', ({ summonGauge }) => summonGauge === 50);
+
+  const { zones } = games.zone;
+  const healedIn15s = (metres: number) => {
+    character.position.copy(flame.position).x += metres;
+    character.hp = 1;
+    for (let passed = 0; passed < 15_000; passed += TICK_MS) zones.tick();
+    return character.hp;
+  };
+  expect(healedIn15s(1)).toBeGreaterThan(healedIn15s(10));
+
+  forget();
+  healedIn15s(16);
+  await until(bob, 'obj_remove', ({ objectIdx }) => objectIdx === flame.objectIdx);
+  await until(ann, 'char_hpmp_info', ({ summonGauge }) => summonGauge === 0);
+});
+
 test('boars kill whoever comes too near, and the dead stand up again in town', async () => {
   const { client, character } = ann;
   forget();

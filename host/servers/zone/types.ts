@@ -198,7 +198,6 @@ type ToldFigure =
   | 'dodge'
   | 'crit'
   | 'aspd'
-  | 'summonGauge'
   | 'summonGaugeMax'
   | 'magicAtk'
   | 'critDef'

@@ -85,7 +85,7 @@ export class CharacterFigures implements Reckoned {
     return {
       ...{ maxHp, maxMp, atk: attack, def: defense, mdef: magicDefense },
       ...{ acc: accuracy, dodge, crit: critical, aspd: attackSpeed },
-      ...{ summonGauge: 0, summonGaugeMax: summonGaugeOf(this.#character.skills.effects) },
+      summonGaugeMax: summonGaugeOf(this.#character.skills.effects),
       magicAtk: stats.getMagicAttack() + gearBonus(this.#character, stats, 'attack', stats.getAttack()),
       critDef: stats.getCriticalDefense(),
       healPower: stats.getHealPower(),

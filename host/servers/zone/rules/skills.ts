@@ -14,6 +14,7 @@ import { skillCells, skillRow } from '../../data/rows';
 import { TICK_MS } from '../const';
 import type { Fighter, Player } from '../types';
 import { curse, SLACK, startFight, stopFight, strike } from './fighting';
+import { lightFlame } from './flames';
 import { isDead, isPresent } from './presence';
 import { addStatus, isStunned, STATUS_GROUPS } from './statuses';
 
@@ -59,6 +60,7 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
     player.nextBlowAt = zones.now + BUSY_MS;
     zones.later(CAST_MS, () => {
       if (!isPresent(player, zoneNo) || isStunned(player)) return;
+      if (cells[SKILL.SUMMON_NPC]) return lightFlame(player, skillIdx);
       for (const each of target ? [target] : around(player, cells, isAttack)) {
         if (cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_RESURRECTION) revive(player, each, skillIdx);
         else if (isPresent(each, zoneNo)) (isAttack ? hit : bless)(player, each, skillIdx);

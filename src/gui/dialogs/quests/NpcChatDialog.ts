@@ -1,3 +1,4 @@
+import { SND } from '#src/audio/SND';
 import './npcchat.css';
 import type { Talk } from '#src/events/talks/types';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
@@ -14,7 +15,7 @@ const LEAVE = 0;
 
 /** Shows one conversation: what is said, and the replies to pick by key, mouse or finger. */
 export class NpcChatDialog extends Dialog {
-  static override openSoundIdx = 5;
+  static override openSoundIdx = SND.NPC_WINDOW;
 
   /** The option of each numbered row. */
   _optionKeys: number[] = [];

@@ -239,6 +239,17 @@ test("a cast's blow has the skill's looks, and doesn't call the cast off; its re
   expect(ann._castingSkillIdx).toBe(-1);
 });
 
+test.each([
+  ['by itself', []],
+  ['behind its blow', [9]],
+])("a status that comes %s shows its skill's looks once", (_, amounts) => {
+  cast(BOAR);
+  for (const amount of amounts) blow(BOAR, ME, amount);
+  session.tell('skill_effect', { sourceObjectIdx: BOAR, destObjectIdx: ME, skillIdx: BOLT, successBits: 0 });
+  pass(400);
+  expect(news().filter((what) => what.startsWith('shot'))).toHaveLength(1);
+});
+
 test('a stun ends a swing', () => {
   boar.activeCmd = new AttackCmd(boar, ann.ref);
   session.tell('skill_effect', { destObjectIdx: BOAR, skillIdx: STUN, successBits: 1 });

@@ -25,6 +25,15 @@ interface Blow {
   readonly isMiss: boolean;
 }
 
+/** The last blow of a skill that hurt each defender, until its status follows. */
+const skillBlows = new WeakMap<ActorObject, Blow>();
+
+/** Whether a status comes behind a blow of the same skill, which shows that skill's looks already. Answers so once. */
+export function followsBlow(caster: ActorObject | null, target: ActorObject, skillIdx: number): boolean {
+  const blow = skillBlows.get(target);
+  return blow?.attacker === caster && blow.skillIdx === skillIdx && skillBlows.delete(target);
+}
+
 export function _dealHit(attacker: ActorObject | null, defender: ActorObject, amount: number, flags: number): void {
   const kills = (flags & HIT_FLAG_DEAD) !== 0;
   // The server tells a killing blow again when the body goes.
@@ -33,6 +42,7 @@ export function _dealHit(attacker: ActorObject | null, defender: ActorObject, am
   // No report of damage names its skill.
   const skillIdx = attacker?._castingSkillIdx ?? -1;
   const blow = { attacker, defender, amount, flags, skillIdx, kills, isMiss: amount <= 0 && !kills };
+  if (skillIdx >= 0 && !blow.isMiss) skillBlows.set(defender, blow);
   const pawn = pawnOf(attacker);
   if (globalThis.HITDEBUG) {
     hitLog(pawn, 'PACKET arrived', `dmg=${amount} skillIdx=${skillIdx} swinging=${pawn?.isSwinging() ?? false}`);

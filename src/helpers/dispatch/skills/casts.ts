@@ -6,7 +6,7 @@ import { FLAG_ING } from '#src/gamedata/combat/statusFlags';
 import { ActorObject } from '#src/objects/ActorObject';
 import { isPlayer } from '#src/objects/ZoneObject';
 import { actorAt } from '../combat/actors';
-import { _dealHit } from '../combat/blows';
+import { _dealHit, followsBlow } from '../combat/blows';
 import { _playSkillHitEffect, _skillRowForEffects } from '../combat/hitEffects';
 import type { ZoneEvents } from '../types';
 import { refTo } from '../zone/movement';
@@ -36,7 +36,8 @@ export function onSkillEffect(effect: ZoneEvents['skill_effect']): void {
   const target = actorAt(effect.destObjectIdx);
   if (!target) return;
   const skill = _skillRowForEffects(effect.skillIdx);
-  if (skill) _playSkillHitEffect(actorAt(effect.sourceObjectIdx), target, skill);
+  const caster = actorAt(effect.sourceObjectIdx);
+  if (skill && !followsBlow(caster, target, effect.skillIdx)) _playSkillHitEffect(caster, target, skill);
   target.ingStatus?.applySkill(effect.skillIdx, effect.successBits, effect.primaryStat, effect.secondaryStat);
   if (target.ingStatus?.hasFlag(FLAG_ING.FAINTING)) target._holdStunned();
 }

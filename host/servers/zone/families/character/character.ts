@@ -1,6 +1,7 @@
 import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import * as packets from '#src/net/packets/game/character/character';
 import { pvmPolicy } from '#src/net/packets/game/combat/combat';
+import { summonGaugeUsedBy } from '../../rules/flames';
 import { isDead } from '../../rules/presence';
 import { endStatuses } from '../../rules/statuses';
 import type { Player, ZoneFamily, Zones } from '../../types';
@@ -13,7 +14,8 @@ const REST = 3;
 
 function tellSelf(player: Player): void {
   const { hp, mp } = player.character;
-  player.push(packets.hpmpInfo, { curHp: Math.max(0, hp), curMp: mp, ...player.reckoned.told });
+  const summonGauge = summonGaugeUsedBy(player);
+  player.push(packets.hpmpInfo, { curHp: Math.max(0, hp), curMp: mp, summonGauge, ...player.reckoned.told });
 }
 
 function tellHealth(zones: Zones, { zoneNo, objectIdx, character, reckoned }: Player): void {

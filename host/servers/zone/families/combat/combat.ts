@@ -1,13 +1,18 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/combat/combat';
 import { startFight } from '../../rules/fighting';
+import { putOutFlames, showFlames, tendFlames } from '../../rules/flames';
 import { isDead } from '../../rules/presence';
 import { cast } from '../../rules/skills';
 import { isStunned } from '../../rules/statuses';
 import type { Player, ZoneFamily } from '../../types';
 
-/** Blows and skills. */
+/** Blows, skills, and what is summoned. */
 export const combat: ZoneFamily = {
+  join: showFlames,
+  leave: putOutFlames,
+  tick: ({ players }) => players.forEach(tendFlames),
+
   answers: [
     serve(packets.attack, (player: Player, { objectIdx }) => {
       const foe = player.zones.creatures.find((creature) => creature.objectIdx === objectIdx);
