@@ -101,13 +101,15 @@ export function body(gender: Gender, look: BodyLook): Shape {
     depth: (rows[1][2] + tuck(part) + 0.005 + grow) * (1 + (flare - 1) * 1.25 * part),
     back: (rows[1][3] + tuck(part) + 0.004 + grow) * (1 + (flare - 1) * 1.25 * part),
   });
-  const cloth = look.vest && look.hem > 0.2 ? look.vest : look.shirt;
-  const skirt = drape([drop(0, 0), drop(0.5, 0.004), drop(1, 0)], { sides: 18, gap: [0, slit], paint: cloth });
+  const isLong = look.hem > 0.2;
+  const cloth = look.vest && isLong ? look.vest : look.shirt;
+  const folds = isLong ? [drop(0.18, 0.008), drop(0.36, 0.012), drop(0.68, 0.008)] : [drop(0.5, 0.004)];
+  const skirt = drape([drop(0, 0), ...folds, drop(1, 0)], { sides: 18, gap: [0, slit], paint: cloth });
   if (look.trim) {
     const edge = [drop(1, 0.005, hem + 0.035), drop(1.01, 0.006, hem - 0.004)];
     skirt.add(drape(edge, { sides: 18, gap: [slit * (1 - 0.035 / look.hem), slit], paint: look.trim }));
   }
-  whole.add(skinSkirt(skirt, gender, waist, waist - Math.max(0.15, 0.8 * look.hem)));
+  whole.add(skinSkirt(skirt, gender, waist));
 
   const belt = band(ring(rows[1], 0.016), 0.046, look.belt).move(0, 0, 0.036);
   belt.add(box([0, -rows[1][2] - 0.02, rows[1][0] + 0.06], [0.028, 0.007, 0.027], { paint: look.buckle }).light());
@@ -157,13 +159,15 @@ export function body(gender: Gender, look: BodyLook): Shape {
   const sleeves = sleeve.transform(elbowSpace(gender)).pair().light();
   whole.add(skinFigure(sleeves, gender, 'chest', 'clavicle upperarm forearm'));
 
+  // Under a coat the top of a leg keeps clear of the cloth.
+  const covered = isLong ? 0.014 : 0;
   const leg = tube(
     [
       { at: [HIP + 0.004, 0, 0.36], width: 0.058 },
       { at: [HIP + 0.002, 0, 0.47], width: 0.066, depth: 0.068 },
       { at: [HIP - 0.002, 0, 0.64], width: 0.077, depth: 0.082 },
-      { at: [HIP - 0.01, 0, 0.8], width: 0.086, depth: 0.098 },
-      { at: [HIP - 0.014, 0, 0.9], width: 0.08, depth: 0.096 },
+      { at: [HIP - 0.01, 0, 0.8], width: 0.086 - covered, depth: 0.098 - covered },
+      { at: [HIP - 0.014, 0, 0.9], width: 0.08 - covered, depth: 0.096 - 2 * covered },
     ],
     { sides: 9, paint: look.trousers, end: false },
   );

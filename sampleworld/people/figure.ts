@@ -17,13 +17,16 @@ export function skinFigure(shape: Shape, gender: Gender, spine: string, limbs = 
   return shape.bind((place) => (place.x >= 0 ? left(place) : right(place)));
 }
 
+/** So far below the waist a skirt goes wholly with the thighs: one that lagged would let them through. */
+const SKIRT_YOKE = 0.16;
+
 /** Ties what hangs around the legs to the pelvis and, the lower it hangs, to both thighs. */
-export function skinSkirt(shape: Shape, gender: Gender, waist: number, hem: number): Shape {
+export function skinSkirt(shape: Shape, gender: Gender, waist: number): Shape {
   const rig = AVATAR_RIGS[gender];
   const [pelvis, left, right] = ['b1_pelvis', 'b1_lthigh', 'b1_rthigh'].map((name) => rig.number(name));
   return shape.bind(({ x, z }) => {
-    const legs = 0.85 * Math.min(1, Math.max(0, (waist - z) / (waist - hem)));
-    const toLeft = Math.min(1, Math.max(0, 0.5 + x / 0.16));
+    const legs = Math.min(1, Math.max(0, (waist - z) / SKIRT_YOKE));
+    const toLeft = Math.min(1, Math.max(0, 0.5 + x / 0.1));
     return [
       [pelvis, 1 - legs],
       [left, legs * toLeft],

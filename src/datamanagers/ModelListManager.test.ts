@@ -60,6 +60,7 @@ beforeEach(() => {
 afterEach(() => {
   effects.length = 0;
   delete config.lmonly;
+  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
@@ -129,6 +130,18 @@ test('what is missing leaves the rest whole and nobody waiting', () => {
   for (const index of [1, 2]) expect(manager.createForStatic(index, null, 0, done).visible).toBe(false);
   expect(done).toHaveBeenCalledTimes(3);
   expect(warnings).toEqual([1, 2].map((i) => `[ModelListManager] createForStatic: no model at index ${i}, skipping`));
+});
+
+test('a mesh that the host failed to send is asked for again, for the models that are built later', () => {
+  vi.useFakeTimers();
+  const manager = managerOf([{}]);
+  files = serveFiles({ 'A.QMS': 503 });
+  const early = manager.createForStatic(0);
+  files.deliver();
+  files = serveFiles({ 'A.QMS': encodeMesh(TRIANGLE) });
+  vi.runAllTimers();
+  files.deliver();
+  expect([early.visible, manager.createForStatic(0).children[0].type]).toEqual([true, 'Mesh']);
 });
 
 test('motions and effects that come after the map has gone never start', () => {

@@ -10,6 +10,7 @@ import { createSkinnedMesh } from '../platform/scene/createSkinnedMesh';
 import { LitMaterial } from '../platform/scene/LitMaterial';
 import { MultiWait } from '../util/MultiWait';
 import { IndexedCache } from './IndexedCache';
+import { insist } from './insist';
 import type { LightmapCell, LightmapManager } from './LightmapManager';
 
 /** Trees that turn brown in autumn; roots and mushrooms in their folder don't. */
@@ -21,10 +22,11 @@ const TREE_TEXTURE = /^3ddata[\\/]rerivu[\\/]tree[\\/]rerivutree/i;
  */
 export class ModelListManager {
   readonly data: ModelList;
-  /** By mesh number; null for a mesh that can't be had. */
+  /** By mesh number; null for one that has failed, until a later try brings it for the models built from then on. */
   readonly meshes = new IndexedCache<MeshGeometry | null>((meshIdx, done) => {
     const path = this.data.meshes[Number(meshIdx)];
-    if (path) return Mesh.load(path, done, () => done(null));
+    const wish = { isWanted: () => true, arrived: done, missed: () => done(null) };
+    if (path) return insist(wish, (arrived, failed) => Mesh.load(path, arrived, failed));
     console.warn(`[ModelListManager] the list has no mesh ${meshIdx}`);
     done(null);
   });

@@ -1,17 +1,11 @@
-import { retryPause } from '../datamanagers/retryPause';
+import { insist, type Wish } from '../datamanagers/insist';
 import { Mesh, type MeshGeometry } from '../loaders/models/Mesh';
 import { SkeletonData } from '../loaders/models/SkeletonData';
-import type { FailureCallback, LoadOptions } from '../loaders/types';
+import type { LoadOptions } from '../loaders/types';
 import { type SharedCache, sharedLoadOrGet } from '../util/sharedLoad';
 
-/** A figure's wish for one of its files. */
-export interface PartRequest<T> {
-  /** False once the figure has changed or gone: then nothing is handed over, and nothing asked for again. */
-  isWanted(): boolean;
-  /** May be called within the request. */
-  arrived(part: T): void;
-  /** The first try has failed, so the figure shouldn't wait. The part may still arrive. */
-  missed?(): void;
+/** A figure's wish for one of its files; it ends when the figure changes or goes. */
+interface PartRequest<T> extends Wish<T> {
   options?: LoadOptions;
 }
 
@@ -32,25 +26,5 @@ export function loadSkeleton(path: string, request: PartRequest<SkeletonData>): 
     sharedLoadOrGet(skeletons, path, done, failed, (read, fail) =>
       SkeletonData.load(path, read, fail, request.options),
     ),
-  );
-}
-
-/** Asks again after a failure, with the growing pauses of all data. */
-function insist<T>(
-  request: PartRequest<T>,
-  load: (done: (part: T) => void, failed: FailureCallback) => void,
-  failures = 0,
-): void {
-  if (!request.isWanted()) return;
-  load(
-    (part) => {
-      if (request.isWanted()) request.arrived(part);
-    },
-    (reason) => {
-      if (!request.isWanted()) return;
-      const pause = retryPause(reason, failures);
-      if (pause) setTimeout(() => insist(request, load, failures + 1), pause);
-      if (failures === 0) request.missed?.();
-    },
   );
 }

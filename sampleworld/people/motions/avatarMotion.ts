@@ -56,6 +56,9 @@ const strike = (style: FightingStyle, number: 0 | 1 | 2): Motion => {
   return { seconds, pose, events: [[lands, BLOW]] };
 };
 
+/** Blades lie flat with the palm up; a crossbow would stand on its limb that way. */
+const fallen = (style: FightingStyle) => (style === 'GUN' ? 'LYING  rRoll -20  rElbow 4' : 'LYING');
+
 /** What people do, by the name of the motion. */
 const MOTIONS: Readonly<Record<keyof typeof AVTANI, (style: FightingStyle) => Motion>> = {
   STOP1: () => ({ seconds: 3.6, loops: true, pose: atEase }),
@@ -122,16 +125,16 @@ const MOTIONS: Readonly<Record<keyof typeof AVTANI, (style: FightingStyle) => Mo
         100%  LYING
       `,
     ),
-  DIE: () =>
+  DIE: (style) =>
     once(
       1.5,
       `
         0%  AT_EASE
         20%  STAGGER
         38%  STAGGER  hipUp -0.44  hipAhead -0.16  lean 20  nod 26  lToes 30  rToes 40
-        62%  LYING  lean 10  nod 16  hipUp -0.76
-        74%  LYING  hipUp -0.79  lean -2
-        100%  LYING
+        62%  ${fallen(style)}  lean 10  nod 16  hipUp -0.76
+        74%  ${fallen(style)}  hipUp -0.79  lean -2
+        100%  ${fallen(style)}
       `,
     ),
   RAISE: () =>
@@ -228,7 +231,7 @@ const MOTIONS: Readonly<Record<keyof typeof AVTANI, (style: FightingStyle) => Mo
 };
 
 /** These place the arms themselves. */
-const FIGHTING: ReadonlySet<string> = new Set(['STOP3', 'ATTACK', 'ATTACK2', 'ATTACK3']);
+const FIGHTING: ReadonlySet<string> = new Set(['STOP3', 'ATTACK', 'ATTACK2', 'ATTACK3', 'DIE']);
 
 const NAMES = new Map(Object.entries(AVTANI).map(([name, number]) => [number as number, name as keyof typeof AVTANI]));
 

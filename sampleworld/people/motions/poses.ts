@@ -71,7 +71,7 @@ const POSES: Readonly<Record<string, string>> = {
     lSwing 34  rSwing 34  lElbow 56  rElbow 56  lOut 4  rOut 4`,
   LYING: `hipUp -0.8  hipAhead -0.3  hipLean -84  lean -4  nod 6  look 26
     lAhead 0.6  rAhead 0.54  lToes -62  rToes -56  lSide 0.08  rSide 0.13  lYaw 24  rYaw 34
-    lSwing -4  lOut 58  lElbow 10  rSwing -4  rOut 40  rElbow 16  lRoll -80  rRoll -80`,
+    lSwing -12  lOut 58  lElbow 10  rSwing -8  rOut 40  rElbow 26  lRoll -100  rRoll -100`,
   STAGGER: `hipUp -0.16  hipAhead -0.1  hipLean -12  lean -18  nod 14  turn 12
     lSwing 34  lOut 46  lElbow 40  rSwing 20  rOut 54  rElbow 50  rAhead -0.2  rToes 20`,
   LEAP: `hipUp 0.34  lLift 0.42  rLift 0.38  lToes 30  rToes 30

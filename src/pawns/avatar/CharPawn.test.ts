@@ -165,6 +165,18 @@ describe('the wardrobe', () => {
   });
 });
 
+test.each([1, 4, 6, 8, 11, 13])('weapon %i of a corpse lies on the ground, not in it', async (weapon) => {
+  const pawn = spawn({ Weapon: weapon });
+  await land();
+  pawn.playDeathMotion();
+  pass(2);
+  pawn.rootObj.updateMatrixWorld();
+  const box = new THREE.Box3();
+  for (const mesh of pawn.modelParts[Weapon]!.meshes) box.expandByObject(mesh, true);
+  expect(box.min.z).toBeGreaterThan(-0.02);
+  expect(box.max.z).toBeLessThan(0.25);
+});
+
 test('of a crowd that comes at once each appears in its turn, as it is by then, and the player without waiting', async () => {
   // Every piece of work takes longer than a frame has to spare.
   let now = 0;
