@@ -1,7 +1,8 @@
 /** Runs in the showroom's room of looks, for `looks.bench.ts`. */
 import type * as THREE from 'three';
 import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
-import { adorn, gemOf, WARDEN } from '../showroom/looks/wearers';
+import { _renderSprites } from '#src/render/spritePass';
+import { adorn, gemOf } from '../showroom/looks/wearers';
 import { dress } from '../showroom/people/avatars';
 import { stubDrawing } from './createRenderer';
 
@@ -16,7 +17,8 @@ export async function gather(inSplendour: boolean): Promise<void> {
   stage.clear();
   for (const node of scene.children) node.visible = 'isLight' in node;
   for (let i = 0; i < FIGURES; i++) {
-    const pawn = dress('', i % 7, { ...WARDEN, Back: inSplendour ? HERON_WINGS + (i % 3) : BASKET });
+    const outfit = { Cap: 1 + (i % 5), Body: 1 + (i % 3), Arms: 1 + (i % 2), Foot: 1 + (i % 2), Weapon: 1 + (i % 9), SubWeapon: 1 + (i % 2) };
+    const pawn = dress(`Walker ${i}`, i % 21, { ...outfit, Back: inSplendour ? HERON_WINGS + (i % 3) : BASKET });
     if (inSplendour) adorn(pawn, 21 + (i % 10), gemOf(i % 20, 9));
     stage.add(pawn, 2 * ((i % IN_A_ROW) - IN_A_ROW / 2), 2 * Math.floor(i / IN_A_ROW));
   }
@@ -38,5 +40,6 @@ export function play(frames: number): void {
     Pawn.beginFrame(camera);
     for (const pawn of GZM.pawns) pawn.update(STEP);
     renderer.render(scene, camera);
+    _renderSprites();
   }
 }

@@ -67,7 +67,7 @@ const LIFE = 1;
 const NEAR = 0.05;
 
 function glow({ heart, sheds, width, rise, scatter }: Element, tier: number): EmitterPlan[] {
-  const [light, size, count] = [0.45 + 0.14 * tier, width * (0.85 + 0.15 * tier), 2 + tier];
+  const [light, size, count] = [0.45 + 0.14 * tier, width * (0.85 + 0.15 * tier), 1 + tier];
   return [
     {
       sprite: 'GLOW',

@@ -6,7 +6,7 @@ import { REFINE_SHINE_PARTS } from '#src/pawns/avatar/looks/RefineShine';
 import { dress, itemsOf, lineUp, type Worn } from '../people/avatars';
 import type { Stage } from '../people/Stage';
 
-export const WARDEN: Worn = { Cap: 4, Body: 3, Arms: 2, Foot: 2, Weapon: 1, SubWeapon: 2 };
+const WARDEN: Worn = { Cap: 4, Body: 3, Arms: 2, Foot: 2, Weapon: 1, SubWeapon: 2 };
 const FERRYMAN: Worn = { Body: 2, Arms: 1, Foot: 1, Weapon: 3 };
 const SCHOLAR: Worn = { Cap: 3, Body: 1, Foot: 1, Weapon: 8 };
 const TALL_WEAPONS = [8, 3, 4, 5];
