@@ -17,7 +17,14 @@ export async function gather(inSplendour: boolean): Promise<void> {
   stage.clear();
   for (const node of scene.children) node.visible = 'isLight' in node;
   for (let i = 0; i < FIGURES; i++) {
-    const outfit = { Cap: 1 + (i % 5), Body: 1 + (i % 3), Arms: 1 + (i % 2), Foot: 1 + (i % 2), Weapon: 1 + (i % 9), SubWeapon: 1 + (i % 2) };
+    const outfit = {
+      Cap: 1 + (i % 5),
+      Body: 1 + (i % 3),
+      Arms: 1 + (i % 2),
+      Foot: 1 + (i % 2),
+      Weapon: 1 + (i % 9),
+      SubWeapon: 1 + (i % 2),
+    };
     const pawn = dress(`Walker ${i}`, i % 21, { ...outfit, Back: inSplendour ? HERON_WINGS + (i % 3) : BASKET });
     if (inSplendour) adorn(pawn, 21 + (i % 10), gemOf(i % 20, 9));
     stage.add(pawn, 2 * ((i % IN_A_ROW) - IN_A_ROW / 2), 2 * Math.floor(i / IN_A_ROW));

@@ -22,7 +22,6 @@ export const FILE_EFFECT = layOut(EFFECT_FILE, {
     12    chimney smoke        3DDATA/EFFECT/CHIMNEY.EFT
     13    fireflies            3DDATA/EFFECT/FIREFLIES.EFT
     14    rune stone           3DDATA/EFFECT/_RUNASTON_01.EFT
-    40    gathered light       3DDATA/EFFECT/GATHER.EFT
     41    caster's circle      3DDATA/EFFECT/CIRCLE.EFT
     42    morning splinters    3DDATA/EFFECT/SPLINTERS.EFT
     43    splash               3DDATA/EFFECT/SPLASH.EFT
@@ -30,6 +29,7 @@ export const FILE_EFFECT = layOut(EFFECT_FILE, {
     45    clinging mud         3DDATA/EFFECT/MUD.EFT
     46    wet blade            3DDATA/EFFECT/SPRAY.EFT
     47    light spark          3DDATA/EFFECT/HIT_LIGHT.EFT
+    48    gathered light       3DDATA/EFFECT/GATHER.EFT
     50    aura of a ward       3DDATA/EFFECT/AURA_WARD.EFT
     51    aura of an edge      3DDATA/EFFECT/AURA_EDGE.EFT
     52    aura of haste        3DDATA/EFFECT/AURA_HASTE.EFT
