@@ -1,6 +1,8 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
 import { Server } from 'socket.io';
+import { CLAN_FOLDER } from '#sampleworld/clans/CLAN_FOLDER';
 import { prepareWorld } from '#sampleworld/prepareWorld';
 import { reconnectGrace } from '#src/net/transport/reconnectGrace';
 import { CompressedCopies } from './CompressedCopies';
@@ -8,6 +10,7 @@ import { dataRoute } from './data/dataRoute';
 import { Faults } from './data/Faults';
 import { listener } from './listener';
 import { builtRoute } from './page/builtRoute';
+import { clanRoute } from './page/clanRoute';
 import { iconRoute } from './page/iconRoute';
 import { pageRoute } from './page/pageRoute';
 import { BUILT, prepareClient } from './page/prepareClient';
@@ -31,6 +34,8 @@ export interface HostOptions {
   config?: Record<string, unknown>;
   /** The folder behind `/data/`; else the sample world, made when it is missing. */
   world?: string;
+  /** The folder with the clans' flags and photos; else the world's own. */
+  clanPictures?: string;
   /** Of the accounts that are there from the start. */
   password?: string;
   /** How late the game servers' words reach the pages. */
@@ -79,6 +84,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   const routes: Route[] = [
     dataRoute(world, sessions, faults, copies),
     iconRoute(world),
+    clanRoute(options.clanPictures ?? join(world, CLAN_FOLDER)),
     pageRoute({ production, ...config }, production ? (folder) => BUILT + folder : undefined, copies),
   ];
   if (production) routes.push(builtRoute(BUILT, config, copies));

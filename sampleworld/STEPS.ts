@@ -29,5 +29,7 @@ export const STEPS: readonly WorldStep[] = [
   { name: 'Amberholt', module: 'lands/amberholt/writeAmberholt' },
   { name: 'the Undercroft', module: 'lands/undercroft/writeUndercroft' },
   { name: 'the Gull Steps', module: 'lands/gullsteps/writeGullSteps' },
+  { name: 'the clan house', module: 'lands/clanhouse/writeClanHouse' },
+  { name: "the clans' pictures", module: 'clans/writeClanPictures' },
   { name: 'finishing', module: 'finishing/finishWorld', readsOthers: true },
 ];

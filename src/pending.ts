@@ -2,10 +2,7 @@
  * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
-import type { ShaderMaterial } from 'three';
-import type { EmitterBatch, ParticleEmitter } from './effects/ParticleEmitter';
 import type { Stable } from './gamedata/pets/pickMountToRide';
-import type { WorldChunk } from './maps/chunk/WorldChunk';
 import type { GroundPoint, MapScene } from './maps/types';
 import type { PlacedItem } from './net/packets/values/slotUpdates';
 import type { ZoneObject } from './objects/ZoneObject';
@@ -20,7 +17,6 @@ const NAMED_ONLY = [
   'PartyFinder ShopData StorageData TradeData',
   'UnionShopData VendShopData',
   'PetClaimBubble',
-  'ClanFlags',
   'EventState',
   'Rankings',
   'PetEmotes PetCosmetics LottoData LuckySpinData SlotMachineData InviteData PetShop',
@@ -30,16 +26,6 @@ const NAMED_ONLY = [
   .split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
-
-/** One mesh for all particles of an emitter, in the packaged apps: each particle is a mesh of its own. */
-declare global {
-  var ParticleBatch: {
-    new (emitter: ParticleEmitter): EmitterBatch;
-    /** Whether the material looks the same in whatever order its particles are drawn. */
-    orderFree(material: ShaderMaterial): boolean;
-  };
-}
-globalThis.ParticleBatch = Object.assign(class {} as new () => EmitterBatch, { orderFree: () => false });
 
 /** The packaged apps' data cache on the device: without it every file comes over the network. */
 declare global {
@@ -112,12 +98,6 @@ globalThis.PartyData = {
     disconnectedTime = 0;
   },
 };
-
-/** The picture in a clan's house: the one that comes with it. */
-declare global {
-  var ClanPhoto: { setOwner(clanId: number): void };
-}
-globalThis.ClanPhoto = { setOwner() {} };
 
 /** Duels: nobody fights one. */
 declare global {
@@ -255,12 +235,6 @@ globalThis.Pet = { isPetNpc: () => false, GROUND_OFFSET: 0.08 };
 globalThis.PetPerch = { updatePet() {} };
 globalThis.MountData = { flies: never, MOUNTS: [], owns: never, ownsAny: never, speedFor: () => 0 };
 
-/** Fewer and larger meshes for the packaged apps: they draw each part of a map by itself. */
-declare global {
-  var StaticBatch: { build(chunk: WorldChunk): void };
-}
-globalThis.StaticBatch = { build() {} };
-
 /** What events put on a map: nothing. */
 declare global {
   var TugOfWarGuide: new () => MapScene;
@@ -351,23 +325,6 @@ declare global {
   }
 }
 globalThis.loadStickerTexture = (_id, done) => done(null);
-
-/** The crests over players' names, and the boards of their stalls: none are drawn. */
-declare global {
-  interface UI {
-    /** Whether a player's plate needs room for a crest, and whether the player wears one now. */
-    _staffPlate?(player: ZoneObject): boolean;
-    _hasRoleBanner?(player: ZoneObject): boolean;
-    /** Its picture, once that has arrived. */
-    _roleBanner?(player: ZoneObject): object | null;
-    /** Pixels by which a crest lifts what the player says. */
-    staffPlateLift?(player: ZoneObject): number;
-    /** They stand still while the player fights. */
-    _crestHeld?(): boolean;
-    _drawStaffBanner?(pen: CanvasRenderingContext2D, player: ZoneObject, bottom: number): void;
-    _drawVendingBoard?(pen: CanvasRenderingContext2D, shopName: string, bottom: number): void;
-  }
-}
 
 /** The fitting room's picture: no room is open. */
 declare global {

@@ -4,6 +4,7 @@ import type { Land } from '../landscaping/Land';
 import { Terrain } from '../landscaping/Terrain';
 import { isGround, PLACES } from '../tables/places';
 import { AMBERHOLT } from './amberholt/land';
+import { CLAN_HOUSE } from './clanhouse/land';
 import { GULL_STEPS } from './gullsteps/land';
 import { UNDERCROFT } from './undercroft/land';
 import { WILLOWMERE } from './willowmere/land';
@@ -13,6 +14,7 @@ const LANDS: [zoneNo: number, land: Land][] = [
   [2, UNDERCROFT],
   [5, AMBERHOLT],
   [7, GULL_STEPS],
+  [40, CLAN_HOUSE],
 ];
 
 test.each(LANDS)('zone %i is dry where the zone server lets people and creatures stand', (zoneNo, land) => {

@@ -119,7 +119,10 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     ...{ west: 5128, south: 5128, east: 5272, north: 5272 },
     waters: [{ x: 5200, y: 5205, radius: 22 }],
     start: { x: 5200, y: 5146 },
-    gates: [{ warpId: 2, x: 5200, y: 5137, to: { zoneNo: 1, x: 5204, y: 5202 } }],
+    gates: [
+      { warpId: 2, x: 5200, y: 5137, to: { zoneNo: 1, x: 5204, y: 5202 } },
+      { warpId: 6, x: 5218, y: 5153, to: { zoneNo: 40, x: 5200, y: 5171 } },
+    ],
     residents: [],
     herds: [
       { npcNo: 2, x: 5160, y: 5190, radius: 14, count: 3 },
@@ -152,6 +155,15 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     gates: [{ warpId: 8, x: 5674, y: 5012, to: { zoneNo: 5, x: 5410, y: 5330 } }],
     residents: [{ npcNo: 1007, x: 5688, y: 5154, direction: 200, talk: 9 }],
     herds: [{ npcNo: 2, x: 5690, y: 5180, radius: 14, count: 4 }],
+  },
+  // The clan house; `lands/clanhouse/SPOTS.ts` has the places of keeper, chest, crystals and the hall's gates.
+  40: {
+    ...{ west: 5179, south: 5158, east: 5265, north: 5216 },
+    waters: [],
+    start: { x: 5200, y: 5171 },
+    gates: [{ warpId: 9, x: 5200, y: 5161, to: { zoneNo: 2, x: 5209, y: 5153 } }],
+    residents: [],
+    herds: [],
   },
 };
 

@@ -31,6 +31,7 @@ export const ZONE_NAMES = [
   { key: 'ZONE4', text: 'The Lantern Room' },
   { key: 'ZONE5', text: 'Amberholt' },
   { key: 'ZONE7', text: 'The Gull Steps' },
+  { key: 'ZONE40', text: 'The Clan House' },
 ];
 
 export const LIST_ZONE = layOut(ZONE_TABLE, {
@@ -82,6 +83,18 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     NAME: 'The Gull Steps',
     STRING_KEY: 'ZONE7',
     ...land('GULLSTEPS', 35, 32),
+    BG_IMAGE: 1,
+    IS_UNDERGROUND: 0,
+    DAY_CYCLE,
+    STEP_SOUND_TYPE: 0,
+  },
+  // A walled court in a dale, with the event hall beside it. It has the village's tunes.
+  40: {
+    NAME: 'The Clan House',
+    STRING_KEY: 'ZONE40',
+    ...land('CLANHOUSE', 32, 32),
+    DAY_MUSIC: musicPath('WILLOWMERE', 'day'),
+    NIGHT_MUSIC: musicPath('WILLOWMERE', 'night'),
     BG_IMAGE: 1,
     IS_UNDERGROUND: 0,
     DAY_CYCLE,

@@ -4,19 +4,11 @@ import type { RangeFloat, RangeVector3 } from '../loaders/effects/ranges';
 import { PlacedGroup } from '../platform/scene/PlacedGroup';
 import { copyQuietly } from '../platform/scene/quietRotation';
 import { Particle } from './Particle';
+import { ParticleBatch } from './ParticleBatch';
 import { getSharedGeometry, ParticleMesh } from './ParticleMesh';
 import { planeAxes } from './planeAxes';
 import { applyEvent, type TimelineEvent } from './timeline';
 import { COUNT, VALUE } from './values';
-
-/** Draws all particles of an emitter as one mesh. */
-export interface EmitterBatch {
-  begin(): void;
-  /** Moves a particle on and draws it; false when it has died. */
-  step(particle: Particle, dt: number): boolean;
-  end(): void;
-  clear(): void;
-}
 
 /** Particles whose numbers are made at once. */
 const BLOCK = 16;
@@ -29,6 +21,7 @@ const worldAxes = new Float64Array(9);
 /** Spawns particles and leads each of them through the emitter's timeline. */
 export class ParticleEmitter {
   static readonly _getSharedGeometry = getSharedGeometry;
+  static readonly Batch = ParticleBatch;
 
   /** Parent of the particles. */
   readonly rootObj = new THREE.Object3D();
@@ -60,7 +53,7 @@ export class ParticleEmitter {
   /** Each particle draws with a copy. */
   declare material: THREE.ShaderMaterial;
   /** Decided by the first update; null when each particle is a mesh of its own. */
-  _batch: EmitterBatch | null | undefined;
+  _batch: ParticleBatch | null | undefined;
 
   readonly #meshes = new PlacedGroup((world) => this.#place(world));
   /** Which way the particles' planes lie. */
@@ -82,7 +75,6 @@ export class ParticleEmitter {
     if (this._batch === undefined) {
       this._batch = ParticleEmitter.batching && ParticleBatch.orderFree(this.material) ? new ParticleBatch(this) : null;
     }
-    this._batch?.begin();
     this.#axes.set(planeAxes(this.alignType));
     this.#meshes.matrixWorldNeedsUpdate = true;
     this.#age(dt);
@@ -97,7 +89,7 @@ export class ParticleEmitter {
     for (let i = 0; i < births; i++) this.createParticle();
 
     if (this.coordType !== COORD_TYPE.LOCAL) this.#keepHeading();
-    this._batch?.end();
+    this._batch?.draw(this.particles);
     return running;
   }
 
@@ -112,7 +104,7 @@ export class ParticleEmitter {
     this.emitRadius.drawInto(values, VALUE.X);
     this.gravity.drawInto(values, VALUE.GRAVITY_X);
     this.applyEvents(particle);
-    this.#step(particle, 0);
+    particle.update(0);
     return particle;
   }
 
@@ -156,6 +148,7 @@ export class ParticleEmitter {
     this.deleteAllParticles();
     for (const { mesh } of this.particleCache) mesh?.material.dispose();
     this.particleCache.length = 0;
+    this._batch?.dispose();
   }
 
   #age(dt: number): void {
@@ -163,7 +156,7 @@ export class ParticleEmitter {
     let alive = 0;
     for (let i = 0; i < particles.length; i++) {
       const particle = particles[i];
-      if (this.#step(particle, dt)) {
+      if (particle.update(dt)) {
         this.applyEvents(particle);
         particles[alive++] = particle;
       } else {
@@ -183,10 +176,6 @@ export class ParticleEmitter {
       this.newParticleCounter -= whole;
     }
     return Math.min(births, this.particleCount - this.particles.length);
-  }
-
-  #step(particle: Particle, dt: number): boolean {
-    return this._batch ? this._batch.step(particle, dt) : particle.update(dt);
   }
 
   #retire(particle: Particle): void {

@@ -35,6 +35,15 @@ export class ParticleMesh extends PlacedMesh<THREE.ShaderMaterial> {
   }
 }
 
+export function cellLeft(values: Float64Array, columns: number): number {
+  return (Math.trunc(values[VALUE.TEXTURE_INDEX]) % columns) / columns;
+}
+
+/** The files count on the row being told by the number of rows. */
+export function cellTop(values: Float64Array, rows: number): number {
+  return Math.trunc(Math.trunc(values[VALUE.TEXTURE_INDEX]) / rows) / rows;
+}
+
 /** Where the sprite of the moment begins in its sheet. */
 class Cell {
   readonly #values: Float64Array;
@@ -48,12 +57,11 @@ class Cell {
   }
 
   get x(): number {
-    return (Math.trunc(this.#values[VALUE.TEXTURE_INDEX]) % this.#columns) / this.#columns;
+    return cellLeft(this.#values, this.#columns);
   }
 
-  /** The files count on the row being told by the number of rows. */
   get y(): number {
-    return Math.trunc(Math.trunc(this.#values[VALUE.TEXTURE_INDEX]) / this.#rows) / this.#rows;
+    return cellTop(this.#values, this.#rows);
   }
 }
 

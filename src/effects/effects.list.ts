@@ -2,4 +2,5 @@
 import './EffectManager';
 import './BulletEffect';
 import './ScreenShake';
+import './seasons/BossRageFx';
 import './quests/QuestTrail';

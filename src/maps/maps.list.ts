@@ -1,5 +1,8 @@
 /** The map, its editors, clan flags and photo, and sprites in screen space. */
 import './gates/TELE_GATES';
+import './chunk/StaticBatch';
 import './MapManager';
+import './flags/ClanPhoto';
+import './flags/ClanFlags';
 import '../render/OrthoSprite';
 import '../render/DamageRender';

@@ -59,7 +59,7 @@ export class MobObject extends ActorObject {
     this.isMarker = size < MobObject.MARKER_SIZE_PCT;
     if (this.isMarker) this.setVisible(false);
     // The glow is built when the model has arrived, which may be at once.
-    if (this.isBoss) this.pawn?.setBossGlow?.(true);
+    if (this.isBoss) this.pawn?.setBossGlow(true);
     this.pawn?.setModel(charIdx);
 
     if (this.serverName) this.#setName(this.serverName);

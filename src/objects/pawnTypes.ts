@@ -19,8 +19,5 @@ interface AvatarLooks {
 }
 
 export type AvatarPawn = CharPawn & AvatarLooks;
-export type CreaturePawn = NpcPawn & {
-  setBossGlow?(on: boolean): void;
-  setBossRage?(on: boolean, withBurst: boolean): void;
-};
+export type CreaturePawn = NpcPawn;
 export type ActorPawn = AvatarPawn | CreaturePawn;

@@ -62,7 +62,7 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   compensation,
   rankings(accounts),
   invites,
-  clanHouse,
+  clanHouse(accounts.clans),
   party,
   partyFinder,
   pets,

@@ -15,6 +15,7 @@ import {
   STAFF_PLATE_TOP_EXTRA,
 } from './const';
 import { addCreatureRows, addTargetBar } from './creatureRows';
+import { crestOf } from './crests/crestOf';
 import { addGauges, hasGauges } from './gauges';
 import { measureName } from './outlinedText';
 import { type Pen, Sketch } from './Sketch';
@@ -44,7 +45,7 @@ export class NamePlate {
 
   constructor(object: ZoneObject) {
     this.object = object;
-    this.isCrestPlate = isPlayer(object) && ui._staffPlate?.(object) === true;
+    this.isCrestPlate = isPlayer(object) && crestOf(object) !== undefined;
     this.#width = widthOf(object);
     const topExtra = this.isCrestPlate ? STAFF_PLATE_TOP_EXTRA : isPlayer(object) ? PLATE_TOP_EXTRA : 0;
     const canvas = document.createElement('canvas');

@@ -2,9 +2,12 @@ import { ClanGradeColors } from '../../gamedata/company/ClanGradeColors';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { NAME_LINE, STAFF_BANNER_GAP, STAFF_BANNER_H, STAFF_PLATE_TOP_EXTRA } from './const';
 import { addCentred, addRowDarts } from './creatureRows';
+import { crestOf } from './crests/crestOf';
+import { drawCrest } from './crests/drawCrest';
 import { legendBadge, playerNameColour } from './nameColours';
 import { drawName, measureName } from './outlinedText';
 import type { Sketch } from './Sketch';
+import { drawVendingBoard } from './stall/drawVendingBoard';
 
 /** A player's name, with what they have won around it, and above it where they belong. Answers where the text ends. */
 export function addPlayerRows(sketch: Sketch, player: ZoneObject): number {
@@ -22,7 +25,7 @@ export function addPlayerRows(sketch: Sketch, player: ZoneObject): number {
   }
 
   if (!player.vending) addRowsAbove(sketch, player, y, height);
-  else if (ui._drawVendingBoard) sketch.add(ui._drawVendingBoard, player.shopName || 'Shop', y - height + 6);
+  else sketch.add(drawVendingBoard, player.shopName || 'Shop', y - height + 6);
   if (player.selected) addRowDarts(sketch, width, y);
   return y + 4;
 }
@@ -45,7 +48,7 @@ function addRowsAbove(sketch: Sketch, player: ZoneObject, nameY: number, nameHei
   const king = KingOfTheDragon.kingFor(player);
   if (king) add(`${king.glyph} ${king.name}`, king.color);
 
-  if (!ui._hasRoleBanner?.(player)) return;
+  if (!crestOf(player)) return;
   const bottom = Math.max(STAFF_BANNER_H - STAFF_PLATE_TOP_EXTRA, top - STAFF_BANNER_GAP);
-  sketch.addMoving(ui._drawStaffBanner!, player, bottom);
+  sketch.addMoving(drawCrest, player, bottom);
 }

@@ -25,7 +25,7 @@ const LEGEND_BADGE_TIERS = [
 ] as const;
 
 /** The access level from which on somebody speaks for the house. */
-const STAFF_ACCESS_LEVEL = 300;
+export const STAFF_ACCESS_LEVEL = 300;
 const STAFF_NAME_COLOR = '#ffb46b';
 const OWN_NAME_COLOR = '#b9f2ff';
 

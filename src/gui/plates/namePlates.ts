@@ -1,5 +1,8 @@
 import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
 import type { Listener } from '../../util/EventEmitter';
+import { STAFF_BANNER_GAP, STAFF_BANNER_H } from './const';
+import { _crestHeld } from './crests/crestClock';
+import { crestOf, crestPicture } from './crests/crestOf';
 import { hasGauges } from './gauges';
 import { NamePlate, type PlateTexture } from './NamePlate';
 
@@ -120,25 +123,31 @@ function followSources(): void {
 function _pulseCrests(now: number): void {
   if (now - crests.pulsedAt < STAFF_PULSE_INTERVAL) return;
   crests.pulsedAt = now;
-  const areHeld = ui._crestHeld?.() ?? false;
+  const areHeld = _crestHeld();
   if (areHeld && !crests.wereHeld) crests.holdGeneration++;
   crests.wereHeld = areHeld;
   for (const plate of plates.keys()) {
     const { object } = plate;
-    if (!plate.isCrestPlate || !object.pawn?.nameTag?.visible || !ui._hasRoleBanner?.(object)) continue;
+    if (!plate.isCrestPlate || !object.pawn?.nameTag?.visible || !crestOf(object)) continue;
     if (areHeld) {
       if (plate.heldIn === crests.holdGeneration) continue;
       // Until its picture is there, it isn't done.
-      if (ui._roleBanner?.(object)) plate.heldIn = crests.holdGeneration;
+      if (crestPicture(crestOf(object))) plate.heldIn = crests.holdGeneration;
     }
     queuePlate(plate);
   }
+}
+
+/** Pixels by which a crest lifts what its player says. */
+function staffPlateLift(object: ZoneObject): number {
+  return crestOf(object) && !object.vending ? STAFF_BANNER_H + STAFF_BANNER_GAP : 0;
 }
 
 declare global {
   interface UI {
     createNamePlate: typeof createNamePlate;
     flushNamePlates: typeof flushNamePlates;
+    staffPlateLift: typeof staffPlateLift;
   }
 }
-Object.assign(ui, { createNamePlate, flushNamePlates });
+Object.assign(ui, { createNamePlate, flushNamePlates, staffPlateLift });

@@ -16,7 +16,11 @@ export class _CombatFx {
 
   /** Cheap enough for every avatar in every frame. */
   active(): boolean {
-    if (!globalThis.AndroidShell?.isNativeApp()) return false;
+    return globalThis.AndroidShell?.isNativeApp() === true && this.isFighting();
+  }
+
+  /** In a browser too. */
+  isFighting(): boolean {
     const now = Date.now();
     if (now - this._checkedAt >= CHECK_MS) {
       this._checkedAt = now;

@@ -22,9 +22,11 @@ const GATES = [
   at(1, 1, 5206, 5193),
   at(3, 1, 5412, 5234),
   at(2, 2, 5200, 5137),
+  at(6, 2, 5218, 5153),
   at(5, 5, 5134, 5262),
   at(7, 5, 5424, 5330),
   at(8, 7, 5674, 5012),
+  at(9, 40, 5200, 5161),
 ];
 
 /** Where these lead; they ask before they carry anybody off. */
@@ -74,6 +76,7 @@ const MAP_MARKERS: Readonly<Record<number, number>> = {
   6: 40,
   7: 7,
   8: 5,
+  9: 2,
   170: 95,
   171: 76,
   172: 96,

@@ -9,6 +9,8 @@ import type { CharacterList } from '../../loaders/models/CharacterList';
 import type { LoadOptions } from '../../loaders/types';
 import type { MobObject } from '../../objects/MobObject';
 import { ENDLESS, type MotionKey, ONCE, SkelAnimPawn } from '../SkelAnimPawn';
+import { BossLooks } from './boss/BossLooks';
+import { RAGE_FRENZY_PEAK_MS } from './boss/frenzyPose';
 import { buildBody, NPC_LOAD } from './buildBody';
 import { HeldWeapon } from './HeldWeapon';
 import { NpcPlate } from './NpcPlate';
@@ -26,6 +28,7 @@ const PERCH_OFF_GROUND = 0.2;
 export class NpcPawn extends SkelAnimPawn {
   static readonly motionFileCache = new DataCache(AnimationData);
   static readonly NPCANI = NPCANI;
+  static readonly RAGE_FRENZY_PEAK_MS = RAGE_FRENZY_PEAK_MS;
 
   declare owner: MobObject | null;
   /** Its row of the NPC table, and its number in the character list. */
@@ -38,6 +41,7 @@ export class NpcPawn extends SkelAnimPawn {
   _perchWantsRun = false;
   readonly #weapon = new HeldWeapon(this);
   #plate: NpcPlate | null = null;
+  #boss: BossLooks | null = null;
   #gait: SkeletonAnimator | null = null;
   #isLoading = false;
 
@@ -59,15 +63,18 @@ export class NpcPawn extends SkelAnimPawn {
 
   /** `delta` is the frame's time in seconds. */
   override update(delta: number): void {
+    this.#boss?.update(delta);
     this.#plate?.update(delta);
     this.#paceGait();
     super.update(delta);
+    this.#boss?.applyFrenzy();
     if (this._perchT >= PERCH_OFF_GROUND) this.blobShadow!.visible = false;
   }
 
   override destroy(): void {
     if (this._destroyed) return;
     this.#plate?.destroy();
+    this.#boss?.destroy();
     super.destroy();
   }
 
@@ -108,6 +115,19 @@ export class NpcPawn extends SkelAnimPawn {
     this._nameTagLocalZ = this.owner.stats.getHeight() || (boundingBox.isEmpty() ? 0 : boundingBox.max.z);
     this.#plate = new NpcPlate(this.rootObj, this.owner, this._nameTagLocalZ);
     this.nameTag = this.#plate.sprite;
+  }
+
+  setBossGlow(on: boolean): void {
+    this.#asBoss()?.setGlow(on);
+  }
+
+  setBossRage(on: boolean, withBurst = false): void {
+    this.#asBoss()?.setRage(on, withBurst);
+  }
+
+  /** Rage begins, over so many milliseconds; at once if they are too few. */
+  playRageFrenzy(durationMs?: number): void {
+    this.#asBoss()?.playFrenzy(durationMs);
   }
 
   /** 100 draws the model as large as its files have it. */
@@ -188,6 +208,14 @@ export class NpcPawn extends SkelAnimPawn {
   #completeBody(): void {
     this.#isLoading = false;
     this.createNamePlate();
+    this.#boss?.refit();
+  }
+
+  /** Nothing once the pawn has gone. */
+  #asBoss(): BossLooks | null {
+    if (this._destroyed) return null;
+    this.#boss ??= new BossLooks(this);
+    return this.#boss;
   }
 
   /** The speed changes without a new motion, as when a stroll becomes a chase. */

@@ -26,6 +26,8 @@ declare module 'three/src/core/Object3D.js' {
     __tbAnimated?: boolean;
     /** A merged mesh draws it; what hangs on it is drawn as ever. */
     __tbMergedAway?: boolean;
+    /** It is such a merged mesh. */
+    __tbBatch?: boolean;
     /** On a model's root: what plays on its parts. */
     __animators?: Playing[];
     __effects?: (Playing & { dispose(): void })[];

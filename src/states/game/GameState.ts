@@ -95,7 +95,8 @@ export class GameState extends State {
     const { rig, input } = this;
     const cluster = this.gameUI?.combatBar;
     GZM.update(delta);
-    // Here: the pet's claim bubble; clan flags.
+    // Here: the pet's claim bubble.
+    ClanFlags.update();
     this.targeting.dropIfHidden();
 
     const now = Date.now();

@@ -88,7 +88,7 @@ export function onMonster(spawn: ZoneEvents['spawn_mob'], { gn, player }: Sessio
 
   const pawn = new NpcPawn(mob);
   mob.pawn = pawn;
-  if (spawn.bossRage) mob.pawn.setBossRage?.(true, false);
+  if (spawn.bossRage) mob.pawn.setBossRage(true, false);
   mob.setChar(charIdx);
   mob.ingStatus = new IngStatus(Pet.isPetNpc(charIdx) ? null : pawn.rootObj, spawn.statusFlags, spawn.statusTimers);
   if (spawn.charIdx < 0) mob.setVisible(false);

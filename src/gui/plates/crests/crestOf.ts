@@ -1,0 +1,26 @@
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { STAFF_ACCESS_LEVEL } from '../nameColours';
+
+export type Crest = 'staff' | 'influencer' | 'season-top1' | 'season-top2' | 'season-top3';
+
+/** Access levels that give no rights, only honour. */
+const HONOURS: Readonly<Record<number, Crest>> = {
+  101: 'influencer',
+  102: 'season-top3',
+  103: 'season-top2',
+  104: 'season-top1',
+};
+
+const pictures = new Map<Crest, HTMLImageElement>();
+
+export function crestOf({ accessLevel = 0 }: ZoneObject): Crest | undefined {
+  return accessLevel >= STAFF_ACCESS_LEVEL ? 'staff' : HONOURS[accessLevel];
+}
+
+/** Nothing until it has come. It is asked for once, also when it never does. */
+export function crestPicture(crest: Crest | undefined): HTMLImageElement | null {
+  if (!crest) return null;
+  const picture = pictures.get(crest) ?? Object.assign(new Image(), { src: `/public/ui/${crest}-label.png` });
+  pictures.set(crest, picture);
+  return picture.complete && picture.naturalHeight > 0 ? picture : null;
+}
