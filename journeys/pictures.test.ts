@@ -14,7 +14,7 @@ const TIMEOUT = ALL ? 900_000 : 240_000;
 /** By room: the buttons that bring something to draw which no other picture has. */
 const TELLING: Readonly<Record<string, string[]>> = {
   labels: ['Snow', 'Halloween'],
-  looks: ['Stealth'],
+  looks: ['Stealth', 'Bosses'],
 };
 /** Without a file on its way: by then what a room or a button has set going is in the picture. */
 const QUIET_FRAMES = 60;
@@ -73,6 +73,16 @@ test('every room of the showroom', { timeout: TIMEOUT }, async () => {
     }
   }
   expect(compared).toEqual(expect.arrayContaining(['village', 'flight', 'people', 'effects']));
+});
+
+test('a land in batches, as the packaged apps draw it', { timeout: TIMEOUT }, async () => {
+  await enter('flight');
+  await page.evaluate(() => {
+    AndroidShell.isNativeApp = () => true;
+    return new Promise<void>((done) => flight.visit(1, done));
+  });
+  await letPlay();
+  await expectSamePicture(page, 'batches');
 });
 
 test.runIf(ALL)('every land', { timeout: TIMEOUT }, async () => {

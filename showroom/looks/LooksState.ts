@@ -1,6 +1,7 @@
 /** What players work for months to be seen in. */
 import { GEM_PLACES } from '#sampleworld/tables/gemPlaces';
 import { StageState, type Troupes } from '../people/StageState';
+import { boards, bosses, crests } from './honours';
 import { backs, gems, grades, splendour, stalls, stealth } from './wearers';
 
 const TROUPES: Troupes = {
@@ -10,6 +11,9 @@ const TROUPES: Troupes = {
   Backs: backs,
   Stalls: stalls,
   Stealth: stealth,
+  Bosses: bosses,
+  Crests: crests,
+  Boards: boards,
 };
 
 export class LooksState extends StageState {

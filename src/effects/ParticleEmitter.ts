@@ -216,3 +216,8 @@ export class ParticleEmitter {
     copyQuietly(this.rootObj.quaternion, turn.invert());
   }
 }
+
+declare global {
+  var ParticleEmitter: typeof import('./ParticleEmitter').ParticleEmitter;
+}
+globalThis.ParticleEmitter = ParticleEmitter;

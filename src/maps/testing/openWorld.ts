@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import '../../pending';
 import '../../objects/MC';
 import '../../objects/ZoneManager';
+import '../../states/StateManager';
 import { DataManager } from '../../datamanagers/DataManager';
 import { _NeededLoads } from '../../datamanagers/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';
