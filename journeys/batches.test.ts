@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Game, openGame } from './support/openGame';
 import { openRoom } from './support/openRoom';
 
-const WILLOWMERE = 1;
+const [WILLOWMERE, UNDERCROFT] = [1, 2];
 
 let game: Game;
 
@@ -13,11 +13,13 @@ beforeAll(async () => {
 afterAll(() => game?.close());
 
 test('a land and its fires are the same picture in fewer draw calls when batched', async () => {
-  const { page } = await openRoom(game, `flight#zone=${WILLOWMERE}`);
-  const { single, land, fires } = await page.evaluate(async () => {
+  // The way in leads through a land that is quick to draw.
+  const { page } = await openRoom(game, `flight#zone=${UNDERCROFT}`);
+  const { single, land, fires } = await page.evaluate(async (zone) => {
     const drawer = renderer as never as THREE.WebGLRenderer;
     const { render } = drawer;
     drawer.render = () => {};
+    await new Promise<void>((done) => flight.visit(zone, done));
     const map = flight.map!;
     await new Promise<void>((done) => map.setViewerInfo(null, done));
     const emitters = new Set<InstanceType<typeof ParticleEmitter>>();
@@ -31,6 +33,9 @@ test('a land and its fires are the same picture in fewer draw calls when batched
     }
 
     // From here on no frame passes.
+    camera.position.set(5180, 5230, 14);
+    camera.lookAt(5206, 5193, 2);
+    for (const emitter of emitters) emitter.update(0);
     const gl = drawer.getContext();
     let first: Uint8Array | undefined;
     const draw = () => {
@@ -53,7 +58,7 @@ test('a land and its fires are the same picture in fewer draw calls when batched
       for (const particle of emitter.particles) particle.hide();
     }
     return { single, land, fires: draw() };
-  });
+  }, WILLOWMERE);
   console.info({ single, land, fires });
   expect(land.calls).toBeLessThan(single.calls);
   expect(fires.calls).toBeLessThan(land.calls);

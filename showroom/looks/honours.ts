@@ -9,7 +9,7 @@ const SHOPS = ['Eels', 'Nets, lines and good hooks', 'Everything that the lake g
 
 /** A calm one, and one in rage. */
 export function bosses(stage: Stage): void {
-  const [, raging] = [-3.2, 3.2].map((x) => stage.add(npcPawn(BOSS, { isBoss: true }), x));
+  const [, raging] = [-1.5, 4.5].map((x) => stage.add(npcPawn(BOSS, { isBoss: true }), x));
   raging.setBossRage(true);
   const moods = {
     Raging: () => raging.setBossRage(true, true),
@@ -25,16 +25,16 @@ export function bosses(stage: Stage): void {
 export function crests(stage: Stage): void {
   Object.entries(WEARERS).forEach(([name, accessLevel], i) => {
     const clanName = i % 2 ? '' : 'Lampkeepers';
-    stage.add(playerPawn(1 + (i % 3), { name, accessLevel, clanName, clanGrade: i + 1, gender: (i + 1) % 2 }), 2 * (i - 2));
+    stage.add(playerPawn(1 + (i % 3), { name, accessLevel, clanName, clanGrade: i + 1, gender: (i + 1) % 2 }), 2 * i - 2.6);
   });
-  stage.frame(10, 1.2);
+  stage.frame(11.5, 1.2);
 }
 
 /** A name for each way to make one fit. */
 export function boards(stage: Stage): void {
   SHOPS.forEach((shopName, i) => {
-    const pawn = stage.add(playerPawn(i + 1, { name: ['Wren', 'Osk', 'Tove'][i] }), 3 * (i - 1));
+    const pawn = stage.add(playerPawn(i + 1, { name: ['Wren', 'Osk', 'Tove'][i] }), 3 * i - 1.6);
     pawn.owner!.setVending(shopName, i);
   });
-  stage.frame(10, 1.2);
+  stage.frame(11.5, 1.2);
 }

@@ -5,6 +5,9 @@ import { PILL } from './drawPill';
 import './namePlates';
 import type { ZoneObject } from '../../objects/ZoneObject';
 
+/** What is written over a stall without a name. */
+const BOARD = ['Shop rgba(0, 0, 0, 0.6)', 'Shop #fff6dc', 'SALE! #ffd23c'];
+
 type Changeable = { -readonly [K in keyof ZoneObject]: ZoneObject[K] };
 
 /** What has been written and which gauges drawn since the last look, in order. */
@@ -113,7 +116,7 @@ test('each kind of object shows what there is to know', () => {
     [
       create('char', 'Bram', { vending: true, clanName: 'Ferrymen', selected: true }),
       '192x106',
-      ['Bram #ffffff', '>darts<'],
+      ['Bram #ffffff', ...BOARD, '>darts<'],
     ],
   ];
   vi.spyOn(LastManStanding, 'crownFor').mockImplementation(({ name }) => (name === 'Maren' ? crown : null));
@@ -154,7 +157,7 @@ test("other players' gauges show in a duel, and their mana when the party knows 
   expect(look()).toEqual([]);
   other.vending = true;
   other.emit('shop_changed');
-  expect(look()).toEqual(['Maren #ffffff']);
+  expect(look()).toEqual(['Maren #ffffff', ...BOARD]);
 });
 
 test('a plate ends with its object, however that leaves, and nobody misses an event for it', () => {
