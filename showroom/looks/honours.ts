@@ -5,7 +5,11 @@ const BOSS = 6;
 const FRENZY_MS = 3000;
 /** By their access levels. */
 const WEARERS = { Warden: 950, Lark: 101, Ilse: 104, Tobb: 103, Maren: 102 };
-const SHOPS = ['Eels', 'Nets, lines and good hooks', 'Everything that the lake gave back this spring, and much that it did not'];
+const SHOPS = [
+  'Eels',
+  'Nets, lines and good hooks',
+  'Everything that the lake gave back this spring, and much that it did not',
+];
 
 /** A calm one, and one in rage. */
 export function bosses(stage: Stage): void {
@@ -25,7 +29,10 @@ export function bosses(stage: Stage): void {
 export function crests(stage: Stage): void {
   Object.entries(WEARERS).forEach(([name, accessLevel], i) => {
     const clanName = i % 2 ? '' : 'Lampkeepers';
-    stage.add(playerPawn(1 + (i % 3), { name, accessLevel, clanName, clanGrade: i + 1, gender: (i + 1) % 2 }), 2 * i - 2.6);
+    stage.add(
+      playerPawn(1 + (i % 3), { name, accessLevel, clanName, clanGrade: i + 1, gender: (i + 1) % 2 }),
+      2 * i - 2.6,
+    );
   });
   stage.frame(11.5, 1.2);
 }

@@ -18,7 +18,9 @@ beforeEach(() => {
 /** Its particles are all different. */
 function emitterOf(isApp: boolean, count: number, alignType: number = ALIGN_TYPE.BILLBOARD, blendDst: number = ONE) {
   vi.stubGlobal('AndroidShell', { isNativeApp: () => isApp });
-  const emitter = EffectManager._createEmitter(emitterRecord({ blendSrc: SRC_ALPHA, blendDst, blendOp: QQ_BLEND_OP.ADD }));
+  const emitter = EffectManager._createEmitter(
+    emitterRecord({ blendSrc: SRC_ALPHA, blendDst, blendOp: QQ_BLEND_OP.ADD }),
+  );
   Object.assign(emitter, { alignType, spriteCols: 2, spriteRows: 2 });
   emitter.update(0);
   for (let i = 0; i < count; i++) {
