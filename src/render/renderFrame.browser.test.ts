@@ -5,6 +5,7 @@ import '../objects/CharObject';
 import '../objects/MC';
 import '../objects/ZoneManager';
 import '../pawns/Pawn';
+import '../states/StateManager';
 import '../effects/quests/QuestTrail';
 import '../helpers/shell/DualClient';
 import '../helpers/shell/Settings';

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import '../../pending';
+import '../../states/StateManager';
 import '../../objects/MC';
 import '../../objects/ZoneManager';
 import '../../states/StateManager';
