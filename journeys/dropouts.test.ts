@@ -1,13 +1,17 @@
 import type { Page } from 'playwright';
 import * as THREE from 'three';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { PLACES } from '#sampleworld/tables/places';
 import { joinZone, warpGate } from '#src/net/packets/game/zone/entry';
 import { Line } from './support/Line';
 import { arrival, openPlayground, type Playground } from './support/openPlayground';
 
 const SOON = { timeout: 30_000 } as const;
+/** A long drop, which is told by the countdown. */
+const DROP_S = 20;
 const [GATE] = PLACES[1].gates;
+
+vi.setConfig({ testTimeout: 150_000 });
 
 let game: Playground;
 let line: Line;
@@ -36,12 +40,23 @@ function cutAt(cmd: number): void {
   });
 }
 
-/** The player is told, and the line comes back. */
-async function sitOut(): Promise<void> {
-  const overlay = page.locator('#connOverlay');
-  await overlay.filter({ hasText: /Connection lost\. Reconnecting\.\.\. \(0:\d\d left\)/ }).waitFor();
+/** The player is told, and the line comes back after so many seconds. */
+async function restoreAfter(seconds: number): Promise<void> {
+  await page.waitForFunction(
+    (passed) => {
+      const { textContent } = document.querySelector('#connOverlay:not([hidden])') ?? {};
+      const left = textContent?.match(/Connection lost\. Reconnecting\.\.\. \(0:(\d\d) left\)/)?.[1];
+      return Number(left) <= RSocket.reconnectGraceMs / 1000 - passed;
+    },
+    seconds,
+    { timeout: 60_000, polling: 100 },
+  );
   line.restore();
-  await overlay.waitFor({ state: 'hidden' });
+}
+
+async function sitOut(seconds = DROP_S): Promise<void> {
+  await restoreAfter(seconds);
+  await page.locator('#connOverlay').waitFor({ state: 'hidden' });
 }
 
 /** Page and server agree on where the player is, and the page has them once. */
@@ -58,20 +73,15 @@ async function expectAt(zoneNo: number, x: number, y: number): Promise<void> {
 }
 
 test('a line that drops during the loading only delays the arrival', async () => {
-  await page.route(
-    /\.QON\b/i,
-    (route) => {
-      line.cut();
-      return route.continue();
-    },
-    { times: 1 },
-  );
+  const lost: string[] = [];
+  page.on('console', (message) => message.text().startsWith('TORVLoader:') && lost.push(message.text()));
+  // The ground is there by then, and hundreds of meshes wait for their turn.
+  let meshes = 0;
+  page.on('request', (request) => /\.QMS\b/i.test(request.url()) && ++meshes === 20 && line.cut());
   await game.setOut(page);
-  const missing = page.locator('#missingData');
-  await missing.waitFor({ state: 'attached' });
-  expect(await missing.isVisible(), 'the countdown is not covered').toBe(false);
   await sitOut();
   await expectAt(1, PLACES[1].start.x, PLACES[1].start.y);
+  expect(lost, 'files that were given up').toEqual([]);
 });
 
 test('a walk goes on, and what happened meanwhile is caught up with', async () => {
@@ -90,9 +100,9 @@ test('a gate leads through, when the line drops at it and again at the other end
   await walkTo(GATE.x, GATE.y);
   await page.locator('#connOverlay').waitFor();
   cutAt(joinZone.cmd);
-  line.restore();
+  await restoreAfter(DROP_S);
   await expect.poll(() => game.host.games.zone.faults.size, SOON).toBe(0);
-  await sitOut();
+  await sitOut(0);
   await expectAt(GATE.to.zoneNo, GATE.to.x, GATE.to.y);
 });
 
@@ -108,6 +118,6 @@ test('of two teleports the later one counts, and a gate that it lands on stays s
   expect(await page.evaluate(() => GZM.objects!.liveObjects.filter(({ type }) => type === 'npc').length)).toBe(
     PLACES[1].residents.length,
   );
-  // The browser reports each request that met the cut line.
-  expect(game.errors.filter((error) => !/net::ERR_|WebSocket/.test(error))).toEqual([]);
+  // The browser reports each request that met the cut line, or came back before the new token.
+  expect(game.errors.filter((error) => !/net::ERR_|WebSocket|403/.test(error))).toEqual([]);
 });

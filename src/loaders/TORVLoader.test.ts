@@ -290,3 +290,20 @@ test('a drain stops at its budget, but never before one file is read', () => {
   expect(counts).toEqual([6, 1, 3, 0]);
   expect(console.error).toHaveBeenCalledTimes(1);
 });
+
+test.each([
+  ['that ends in time loses no file', 20, 'ABCDEFGH'.split('')],
+  ['that lasts gives all of them up', 70, 'ABCDEFGH'.split('').map((path) => `${path}: 0`)],
+])('within a session, an outage %s', (_how, seconds, expected) => {
+  loader.outage.patienceMs = 60_000;
+  for (const path of 'ABCDEFGH') load(path);
+  for (let second = 0; second <= seconds; second++) {
+    vi.advanceTimersByTime(1000);
+    for (let request = sent.shift(); request; request = sent.shift()) {
+      if (second < seconds) request.onerror();
+      else request.answer(200);
+    }
+  }
+  loader.drainParseQueue();
+  expect(events).toEqual(expected);
+});

@@ -1,6 +1,7 @@
 import { normalizePath } from '../util/normalizePath';
 import { FileTransfer } from './transfer/FileTransfer';
 import { moveMatching } from './transfer/moveMatching';
+import { Outage } from './transfer/Outage';
 import { ParseQueue } from './transfer/ParseQueue';
 import { TORV_DATA_PATH } from './transfer/TORV_DATA_PATH';
 import { whenSession } from './transfer/whenSession';
@@ -28,6 +29,7 @@ export class _TORVLoader {
   readonly MAX_CONCURRENT = 6;
   /** Longest silence of a request before it is given up. */
   readonly STALL_TIMEOUT_MS = 15_000;
+  readonly outage = new Outage();
 
   started = 0;
   completed = 0;
@@ -74,6 +76,7 @@ export class _TORVLoader {
     const transfer = new FileTransfer({
       path: file,
       stallTimeoutMs: this.STALL_TIMEOUT_MS,
+      outage: this.outage,
       networkUrl: () => networkUrl(file),
       onLocal: () => {
         if (this.current === file) this.currentSource = 'cache';

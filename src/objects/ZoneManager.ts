@@ -155,7 +155,7 @@ export class _ZoneManager {
   }
 
   #removeStale(known: GameObject | null, newcomer: GameObject): void {
-    if (known && known !== newcomer && known.type !== 'proxy') this.removeObject(known);
+    if (known && known !== newcomer && known !== MC && known.type !== 'proxy') this.removeObject(known);
   }
 
   #endZone(): void {

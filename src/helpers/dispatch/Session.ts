@@ -37,6 +37,8 @@ export class Session {
     RSocket.reconnectEvents.on('waiting', this.#onWaiting);
     RSocket.reconnectEvents.on('resumed', this.#onResumed);
     RSocket.setReconnectHold(true);
+    // A file may meet the dead line long before the channel notices.
+    TORVLoader.outage.patienceMs = 2 * RSocket.reconnectGraceMs;
     for (const { socket } of [wn, gn]) for (const event of SOCKET_ENDS) socket.on(event, this.#onLost);
   }
 
@@ -118,6 +120,7 @@ export class Session {
 
   #detach(): void {
     RSocket.setReconnectHold(false);
+    TORVLoader.outage.patienceMs = 0;
     RSocket.reconnectEvents.removeEventListener('waiting', this.#onWaiting);
     RSocket.reconnectEvents.removeEventListener('resumed', this.#onResumed);
     for (const { socket } of [this.wn, this.gn]) {

@@ -16,7 +16,12 @@ const WITH_THE_ZONE: (() => void)[] = [
 ];
 
 /** Another character may come next. */
-const WITH_THE_SESSION: (() => void)[] = [closeSessionWindows, dropStatReport, () => GZM.close()];
+const WITH_THE_SESSION: (() => void)[] = [
+  closeSessionWindows,
+  dropStatReport,
+  () => GZM.close(),
+  () => (NetManager.world = undefined),
+];
 
 export function clearZone(): void {
   for (const clear of WITH_THE_ZONE) clear();

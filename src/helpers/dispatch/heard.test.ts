@@ -3,6 +3,7 @@ import { ITEMTYPE } from '../../constants/items';
 import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
 import { serveTables } from '../../gamedata/testing/serveTables';
 import { AMMO_TYPE } from '../../loaders/columns';
+import type { MapManager } from '../../maps/MapManager';
 import { makeMoney } from '../../net/packets/values/foundItem';
 import { type Item, packedSlotToLocation } from '../../net/packets/values/packedItem';
 import { CharObject } from '../../objects/CharObject';
@@ -189,4 +190,12 @@ test('ammunition that comes off is found by its kind', () => {
   for (const ammoSlot of [0, 1, 3]) session.tell('char_ammo', { objectIdx: ANN, ammoSlot, itemNo: 9 });
   session.tell('char_ammo', { objectIdx: ANN, ammoSlot: -1, itemNo: BULLET });
   expect(ann.ammoItemNos).toEqual([9, 0, 0]);
+});
+
+test('neither a removal nor a newcomer under their index takes the player out of the zone', () => {
+  for (const objectIdx of [ANN, ANN, GONE, PLAYER_IDX]) session.tell('obj_remove', { objectIdx });
+  GZM.map = {} as MapManager;
+  GZM.addObject(Object.assign(new CharObject(), { serverObjectIdx: PLAYER_IDX }));
+  GZM.map = undefined;
+  expect(GZM.objects!.liveObjects).toEqual([session.player]);
 });

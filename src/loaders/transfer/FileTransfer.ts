@@ -1,3 +1,4 @@
+import type { Outage } from './Outage';
 import { MAX_SESSION_RETRIES } from './whenSession';
 
 const MAX_CONNECTION_RETRIES = 1;
@@ -8,6 +9,7 @@ const LONGEST_RETRY_AFTER_S = 30;
 interface Transfer {
   path: string;
   stallTimeoutMs: number;
+  outage: Outage;
   /** Builds the address anew, so that it carries the token of now. */
   networkUrl(): string;
   /** The device cache takes over from the network. */
@@ -96,7 +98,7 @@ export class FileTransfer {
     } else if (this.#attempt < MAX_CONNECTION_RETRIES) {
       this.#attempt++;
       this.#request(address);
-    } else {
+    } else if (!this.#transfer.outage.sitOut(() => this.#requestNetwork())) {
       console.warn(`TORVLoader: ${reason} loading ${this.#transfer.path}`);
       this.#transfer.onFailed(0);
     }
@@ -104,6 +106,7 @@ export class FileTransfer {
 
   #answered(request: XMLHttpRequest, { local, token }: Address): void {
     const { status } = request;
+    if (!local) this.#transfer.outage.end();
     if (status >= 200 && status < 300) {
       this.#transfer.onDone(request.response ?? new ArrayBuffer(0));
     } else if (local) {

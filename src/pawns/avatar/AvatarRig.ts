@@ -3,6 +3,9 @@ import { mergeRideSkeleton } from '../riding/mergeRideSkeleton';
 
 export const GENDERSKELNAMES = ['male_skel', 'female_skel'] as const;
 
+/** For a gender that a server names: one that has no body is shown with the first. */
+export const shownGender = (gender: number): number => (gender in GENDERSKELNAMES ? gender : 0);
+
 /** Which skeleton an avatar's body stands on: that of its gender, with a rider's bones while it rides. */
 export class AvatarRig {
   /** 0 for men, 1 for women; -1 until it is set. */

@@ -207,6 +207,10 @@ describe('the skeleton', () => {
     expect(() => pawn.setGender(2)).toThrow('Invalid gender specified (2)');
   });
 
+  test('is given also to somebody whose gender has none', async () => {
+    expect(seen(await dressed({ Body: 3 }, { gender: 77 }))).toContain('BODY3');
+  });
+
   test('of somebody who arrives riding is dressed all the same', async () => {
     const pawn = new CharPawn();
     pawns.push(pawn);

@@ -1,5 +1,6 @@
 /** What an avatar does, in order. Whatever rides on its body or shines on it adds a module and a line here. */
 import { AVTBODYPART } from '../../constants/avatar';
+import { shownGender } from './AvatarRig';
 import type { CharPawn } from './CharPawn';
 import { followStealth } from './looks/followStealth';
 import { takeTurn } from './takeTurn';
@@ -36,7 +37,7 @@ export function appear(pawn: CharPawn): void {
 function showOwner(pawn: CharPawn): void {
   const owner = pawn.owner!;
   pawn.createNamePlate();
-  if (pawn.gender < 0) pawn.setGender(owner.gender);
+  if (pawn.gender < 0) pawn.setGender(shownGender(owner.gender));
   pawn._waitSkeleton(() => {
     // Backwards: the cap decides which model of the hair is fetched.
     for (let slot = AVTBODYPART.Max - 1; slot >= 0; slot--)

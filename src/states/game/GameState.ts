@@ -97,7 +97,7 @@ export class GameState extends State {
     GZM.update(delta);
     // Here: the pet's claim bubble.
     ClanFlags.update();
-    this.targeting.dropIfHidden();
+    this.targeting.dropIfUnseen();
 
     const now = Date.now();
     input.update(now);

@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import '#src/loaders/TORVLoader';
 import { characterData } from '#src/net/packets/game/character/character';
 import { offlineClient } from '#src/net/testing/offlineClient';
 import type { WorldClient } from '#src/net/WorldClient';

@@ -128,9 +128,10 @@ export function onDrop({ objectIdx, ownerObjectIdx, position, item }: ZoneEvents
   GZM.addObject(drop);
 }
 
-export function onRemove({ objectIdx }: ZoneEvents['obj_remove']): void {
+/** The player leaves a zone only by a teleport or an exit, whatever those around are told. */
+export function onRemove({ objectIdx }: ZoneEvents['obj_remove'], { player }: Session): void {
   const object = GZM.findByServerObjectIdx(objectIdx);
-  if (!object) return;
+  if (!object || object === player) return;
   const game = StateManager.get('game');
   if (game.targetGo === object) game._clearTarget();
   GZM.removeObject(object);

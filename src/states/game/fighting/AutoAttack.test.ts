@@ -92,3 +92,14 @@ test.each<[string, () => unknown, () => unknown]>([
   pass(2000);
   expect(attacked()).toEqual([4]);
 });
+
+test('a corpse that has vanished is no target, and does not make one of the next monster under its index', () => {
+  const corpse = land.monster(4, { isDead: true });
+  targeting.set(corpse);
+  targeting.dropIfUnseen();
+  expect(shown).toBe(corpse);
+  GZM.removeObject(corpse);
+  land.monster(25, { serverObjectIdx: corpse.serverObjectIdx });
+  targeting.dropIfUnseen();
+  expect([shown, land.player.target]).toEqual([null, null]);
+});

@@ -46,8 +46,10 @@ export class Targeting {
     this.set(null);
   }
 
-  dropIfHidden(): void {
-    if (this.#target && GC.isStealthHidden(this.#target)) this.clear();
+  /** A corpse goes without a word from the server, and its index may be the next monster's. */
+  dropIfUnseen(): void {
+    const target = this.#target;
+    if (target && (target.ref.object !== target || GC.isStealthHidden(target))) this.clear();
   }
 
   isAttackable(): boolean {

@@ -1,5 +1,6 @@
+import { rayThrough, type ScreenPoint } from '#src/controls/rayThrough';
 import type { Following } from '../Following';
-import { groundOf, isApart, rayThrough, type ScreenPoint } from './rays';
+import { groundOf, isApart } from './rays';
 import { canBeSteered } from './Steering';
 
 const HOLD_WALK_REISSUE_MS = 250;

@@ -1,4 +1,5 @@
 import type * as THREE from 'three';
+import { rayThrough, type ScreenPoint } from '#src/controls/rayThrough';
 import { RareNotice } from '#src/helpers/control/refusals';
 import type { MoCommand } from '#src/objects/commands/MoCommand';
 import { NpcObject } from '#src/objects/NpcObject';
@@ -6,7 +7,7 @@ import type { ZoneObject } from '#src/objects/ZoneObject';
 import type { GameState } from '../GameState';
 import { openPlayerMenu } from '../playerMenu';
 import { ClickMarker } from './ClickMarker';
-import { groundOf, isNearFinger, nearestToFinger, rayThrough, type ScreenPoint } from './rays';
+import { groundOf, isNearFinger, nearestToFinger } from './rays';
 
 const RLGL_CLICK_HINT_MS = 3000;
 

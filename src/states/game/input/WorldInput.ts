@@ -1,3 +1,4 @@
+import { rayThrough } from '#src/controls/rayThrough';
 import { Subscriptions } from '#src/controls/Subscriptions';
 import type { GameState } from '../GameState';
 import { isInCameraScene, isOnlooker } from '../spectating';
@@ -5,7 +6,6 @@ import { HoldWalk } from './HoldWalk';
 import { cursorFor, setWorldCursor } from './hoverCursor';
 import { Picker } from './Picker';
 import { RaceKeys } from './RaceKeys';
-import { rayThrough } from './rays';
 import { Steering } from './Steering';
 import { Taps } from './Taps';
 

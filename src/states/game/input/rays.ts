@@ -1,27 +1,13 @@
 /** What lies under a point of the screen. */
 import * as THREE from 'three';
+import type { ScreenPoint } from '#src/controls/rayThrough';
 import type { ZoneObject } from '#src/objects/ZoneObject';
-
-/** A mouse event and a touch are both one. */
-export interface ScreenPoint {
-  readonly clientX: number;
-  readonly clientY: number;
-}
 
 /** A finger that misses a figure's axis by less, at one of these heights, has hit it. Metres. */
 const TOUCH_ASSIST_RADIUS = 1.2;
 const TOUCH_ASSIST_HEIGHTS = [0.2, 0.6, 1.0, 1.4];
 
-const caster = new THREE.Raycaster();
-const onScreen = new THREE.Vector2();
 const onAxis = new THREE.Vector3();
-
-/** Always the same ray: good until the next call. */
-export function rayThrough({ clientX, clientY }: ScreenPoint): THREE.Raycaster {
-  camera.updateMatrixWorld();
-  caster.setFromCamera(onScreen.set((clientX / innerWidth) * 2 - 1, 1 - (clientY / innerHeight) * 2), camera);
-  return caster;
-}
 
 /** Whether two points lie farther apart than so many pixels, across or down. */
 export function isApart(a: ScreenPoint, b: ScreenPoint, pixels: number): boolean {

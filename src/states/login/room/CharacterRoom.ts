@@ -1,7 +1,7 @@
+import { rayThrough, type ScreenPoint } from '#src/controls/rayThrough';
 import type { MapSurfaces } from '#src/maps/MapSurfaces';
 import type { CharacterRecord } from '#src/net/packets/world/characters';
 import { charSelectFov } from './charSelectFov';
-import { rayThrough } from './rayThrough';
 import { Sitter } from './Sitter';
 import { seatOf } from './seats';
 
@@ -32,8 +32,8 @@ export class CharacterRoom {
   }
 
   /** The index of the character at a pixel of the page, or -1. */
-  _pickChar({ clientX, clientY }: { clientX: number; clientY: number }): number {
-    const ray = rayThrough(clientX, clientY);
+  _pickChar(point: ScreenPoint): number {
+    const { ray } = rayThrough(point);
     const distances = this.sitters.map((sitter) => sitter.distanceTo(ray));
     const nearest = Math.min(...distances);
     return nearest < PICK_DISTANCE ? distances.indexOf(nearest) : -1;

@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { AVTBODYPART } from '#src/constants/avatar';
+import { rayThrough } from '#src/controls/rayThrough';
 import type { CharacterCreateDialog } from '#src/gui/dialogs/login/CharacterCreateDialog';
 import { CharPawn } from '#src/pawns/avatar/CharPawn';
-import { rayThrough } from './rayThrough';
 
 const FRAME_PICTURE = '/public/ui/portrait-frame.svg';
 
@@ -50,13 +50,13 @@ export class CreatePreview {
     if (width < LEAST_OPENING || height < LEAST_OPENING) return;
 
     const body = this.pawn.rootObj;
-    const toFeet = rayThrough(left + width * FEET.across, top + height * FEET.down);
+    const toFeet = rayThrough({ clientX: left + width * FEET.across, clientY: top + height * FEET.down }).ray;
     toFeet.at(PAWN_DISTANCE, body.position);
     body.scale.setScalar((height * FILL * metresPerPixel(PAWN_DISTANCE)) / AVATAR_HEIGHT);
     this.pawn.direction = body.rotation.z = Math.atan2(-toFeet.direction.y, -toFeet.direction.x) + Math.PI / 2;
 
     // Measured along the view, not along the ray: beside the screen's middle it would be too large for the opening.
-    const toMiddle = rayThrough(left + width / 2, top + height / 2);
+    const toMiddle = rayThrough({ clientX: left + width / 2, clientY: top + height / 2 }).ray;
     const depth = FRAME_DISTANCE * toMiddle.direction.dot(camera.getWorldDirection(this.backdrop.position));
     toMiddle.at(FRAME_DISTANCE, this.backdrop.position);
     this.backdrop.scale.set(width * metresPerPixel(depth), height * metresPerPixel(depth), 1);

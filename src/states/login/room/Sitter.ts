@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { AVTBODYPART } from '#src/constants/avatar';
 import type { MapSurfaces } from '#src/maps/MapSurfaces';
 import type { CharacterRecord } from '#src/net/packets/world/characters';
+import { shownGender } from '#src/pawns/avatar/AvatarRig';
 import { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { type Seat, seatFacing, seatSitPos, seatStandPos } from './seats';
 
@@ -20,7 +21,7 @@ export class Sitter {
   constructor({ gender, parts }: CharacterRecord, seat: Seat) {
     const { pawn } = this;
     this.#seat = seat;
-    pawn.setGender(gender, () => {
+    pawn.setGender(shownGender(gender), () => {
       // Without weapons, so that the hands rest in the lap. Backwards: the cap decides which hair is fetched.
       for (let slot = AVTBODYPART.Back; slot >= 0; slot--) pawn.setModelPart(slot, parts[slot].itemNo);
       pawn.setWeaponMotionType(0);
