@@ -12,7 +12,7 @@ const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'AchievementData ClanData CompensationData ClanSkillData ClanHouseData Bestiary',
+  'AchievementData ClanData CompensationData ClanSkillData ClanHouseData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
   'PartyFinder ShopData StorageData TradeData',
   'UnionShopData VendShopData',
@@ -189,14 +189,6 @@ declare global {
   var KotdWatch: { isActive(): boolean };
 }
 globalThis.BossRageScene = globalThis.KotdScene = globalThis.KotdWatch = { isActive: never };
-
-/** The windows that greet an arrival: none opens. */
-declare module './gui/hud/GameUI' {
-  interface GameUI {
-    showLoginPopups?(isNewCharacter: boolean): void;
-    showLevelTutorial?(oldLevel: number, level: number): void;
-  }
-}
 
 /** An NPC's services and a player's stall: nothing opens. */
 declare module './states/game/GameState' {

@@ -10,6 +10,7 @@ import type { Player } from '#host/servers/zone/types';
 import { SAMPLE_PASSWORD } from '#host/settings';
 import { CORE_MANIFEST } from '#src/states/login/CORE_MANIFEST';
 import { type GameOptions, openGame } from './openGame';
+import { skipGreetings } from './skipGreetings';
 import { stopDrawing } from './stopDrawing';
 
 /** Metres of land around a player whose page isn't drawn: the rest would take most of the way in. */
@@ -22,6 +23,8 @@ interface Who {
   at?: { x: number; y: number; zoneNo?: number };
   /** Changes the character before it comes: its level, job, skills, bag. It then has full health. */
   prepare?(character: Character): void;
+  /** The news and the guides open as for a newcomer; else they count as read. */
+  greeted?: boolean;
 }
 
 interface InBrowser extends Who {
@@ -63,12 +66,13 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
   const playerOf = (character: Character) => [...zone.zones.players].find((each) => each.character === character)!;
 
   /** A page with the client started, and in no state. */
-  async function startPage({ draw, url = game.host.url }: InBrowser = {}): Promise<Page> {
+  async function startPage({ draw, greeted, url = game.host.url }: InBrowser = {}): Promise<Page> {
     const page = unusedPage ?? (await game.newPage('/appversion'));
     unusedPage = undefined;
     if (!draw) await stopDrawing(page);
     await page.goto(url);
     await whenStarted(page, draw);
+    if (!greeted) await skipGreetings(page, game.host);
     return page;
   }
 
@@ -88,6 +92,7 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
   /** Sets out for the world, and doesn't wait for the arrival. */
   async function setOut(page: Page, who: Who = {}): Promise<Character> {
     const { account, character } = findAccount(who);
+    if (!who.greeted) await skipGreetings(page, game.host);
     await page.evaluate(connectAsChosen, {
       port: world.port,
       ticket: accounts.issueTicket(account),

@@ -1,5 +1,6 @@
 import { IconTable } from './IconTable';
 import * as deeds from './pictures/deeds';
+import * as gestures from './pictures/gestures';
 import { rune } from './pictures/signs';
 
 /** What lies behind each kind of skill. */
@@ -45,4 +46,10 @@ export const SKILL_ICONS = new IconTable(FIRST_CELL, [SPELL, rune('frost')], {
   'Rousing Word': [BLESSING, deeds.rousingWord],
   'Still Water': [SPELL, deeds.stillWater],
   'Rousing Chorus': [BLESSING, deeds.rousingChorus],
+  Wave: [GESTURE, gestures.wave],
+  Bow: [GESTURE, gestures.bow],
+  Cheer: [GESTURE, gestures.cheer],
+  Laugh: [GESTURE, gestures.laugh],
+  Dance: [GESTURE, gestures.dance],
+  Point: [GESTURE, gestures.point],
 });

@@ -33,13 +33,16 @@ export const SKILL_MOTIONS = {
   SWEEP: 106,
 };
 
+/** And those that only emotes name. */
+export const GESTURE_MOTIONS = { WAVE: 107, BOW: 108, CHEER: 109, LAUGH: 110, DANCE: 111, POINT: 112 };
+
 /** Avatar motions' files; the world's artists draw each of them, and both genders share it. */
 export const AVATAR_MOTIONS: { path: string; motion: number; style: FightingStyle }[] = [];
 
 /** By motion: for each column, the motion's row in the file table. */
 export const TYPE_MOTION: number[][] = Array.from({ length: 1 + Math.max(...Object.values(AVTANI)) }, () => []);
 
-for (const [name, motion] of Object.entries({ ...AVTANI, ...SKILL_MOTIONS })) {
+for (const [name, motion] of Object.entries({ ...AVTANI, ...SKILL_MOTIONS, ...GESTURE_MOTIONS })) {
   for (const [style, columns] of Object.entries(STYLES) as [FightingStyle, readonly number[]][]) {
     if (STYLED.has(motion) || style === 'HANDS') {
       const file = style === 'HANDS' ? name : `${name}_${style}`;

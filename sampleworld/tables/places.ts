@@ -167,19 +167,6 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
 };
 
-/** What somebody finds on a creature: kind, number, and chance in percent. Money is there every second time. */
-export const LOOT: Readonly<Record<number, [itemType: number, itemNo: number, percent: number][]>> = {
-  1: [[12, 3, 60]],
-  2: [[12, 1, 50]],
-  3: [[12, 2, 60]],
-  4: [[10, 2, 40]],
-  5: [[12, 4, 60]],
-  6: [
-    [8, 4, 100],
-    [11, 302, 50],
-  ],
-};
-
 export function isOnMap(zoneNo: number, { x, y }: Place): boolean {
   const zone = PLACES[zoneNo];
   return Boolean(zone) && x >= zone.west && x <= zone.east && y >= zone.south && y <= zone.north;

@@ -2,7 +2,7 @@ import { DummyIndex } from '#src/constants/avatar';
 import { SKILL_ACTION_TYPE } from '#src/gamedata/skills/skillRules';
 import { SKILL_TABLE } from '#src/loaders/columns';
 import { SKILL_ICONS } from '../icons/SKILL_ICONS';
-import { SKILL_MOTIONS } from './motions';
+import { GESTURE_MOTIONS, SKILL_MOTIONS } from './motions';
 import { SKILL_SOUNDS } from './sounds';
 import { layOut, type Rows, rows } from './table';
 
@@ -44,6 +44,12 @@ const EMOTES = `
   no  NAME         BASE_IDX  TYPE   PAGE  ANI_ACTION_TYPE  SLOT_NUM
   51  Sit Down     51        EMOTE  11    5                0
   52  Look Around  52        EMOTE  11    1                1
+  53  Wave         53        EMOTE  11    WAVE             2
+  54  Bow          54        EMOTE  11    BOW              3
+  55  Cheer        55        EMOTE  11    CHEER            4
+  56  Laugh        56        EMOTE  11    LAUGH            5
+  57  Dance        57        EMOTE  11    DANCE            6
+  58  Point        58        EMOTE  11    POINT            7
 `;
 
 /** Skills that are learned. Each level is a row of its own, and names the row of the first. */
@@ -147,7 +153,11 @@ const TICKS = { 2971: { AOE_RANGE: 500, BUFF_STATUS1: [0, 38, 0, 5], BUFF_STATUS
 
 const powers = rows(POWERS);
 const details: Rows = DETAILS;
-const skills = { ...rows(BASIC, ACTIONS), ...rows(EMOTES, ACTIONS), ...rows(LEARNED, ACTIONS) };
+const skills = {
+  ...rows(BASIC, ACTIONS),
+  ...rows(EMOTES, { ...ACTIONS, ...GESTURE_MOTIONS }),
+  ...rows(LEARNED, ACTIONS),
+};
 
 /** A skill's later levels share the description of the first. */
 export const SKILL_NAMES = Object.entries(skills).map(([number, { NAME, BASE_IDX }]) => ({

@@ -1,4 +1,5 @@
 import {
+  BESTIARY_PATH,
   CHARACTER_LIST_PATH,
   ITEM_PREFIX_PATH,
   QUEST_LIST_PATH,
@@ -17,6 +18,7 @@ import { LIST_QUEST, LIST_QUESTDATA, QUEST_NAMES, QUEST_SCRIPTS } from '../stori
 import { questTargets } from '../stories/questTargets';
 import { CONVERSATIONS, LIST_EVENT, TALK_TEXTS } from '../stories/talks';
 import { writeFiles } from '../writeFiles';
+import { bestiary } from './bestiary';
 import { FILE_EFFECT, LIST_EFFECT } from './effects';
 import { ITEM_PREFIXES, ITEM_TABLES } from './items';
 import { FILE_MOTION, TYPE_MOTION } from './motions';
@@ -70,5 +72,6 @@ export async function writeTables(folder: string): Promise<void> {
   files.set(QUEST_LIST_PATH, encodeDataTable(LIST_QUESTDATA));
   for (const [path, scripts] of Object.entries(QUEST_SCRIPTS)) files.set(path, encodeQuestScripts(scripts));
   files.set(QUEST_TARGETS_PATH, new TextEncoder().encode(JSON.stringify(questTargets())));
+  files.set(BESTIARY_PATH, new TextEncoder().encode(JSON.stringify(bestiary())));
   await writeFiles(folder, files);
 }

@@ -1,3 +1,4 @@
+import { BestiaryData } from '../loaders/guide/BestiaryData';
 import { AnimationData } from '../loaders/models/AnimationData';
 import { CharacterList } from '../loaders/models/CharacterList';
 import { SkeletonData } from '../loaders/models/SkeletonData';
@@ -6,6 +7,7 @@ import { DataTable } from '../loaders/tables/DataTable';
 import { StringTable } from '../loaders/tables/StringTable';
 import type { DataManager, RegisteredReader } from './DataManager';
 import {
+  BESTIARY_PATH,
   CHARACTER_LIST_PATH,
   DROP_MOTION_PATH,
   MODEL_LIST_PATHS,
@@ -28,6 +30,7 @@ export type GameData = Record<keyof typeof TABLE_PATHS, DataTable> &
     skill_data: Loaded<typeof SkillDataManager>;
     quest_scripts: Loaded<typeof QuestScriptManager>;
     quest_targets: QuestTargetData;
+    bestiary: BestiaryData;
     morph_anims: Loaded<typeof MorphAnimManager>;
     npc_chars: CharacterList;
     fielditem_ani: AnimationData;
@@ -48,6 +51,7 @@ export function registerDataKeys(manager: DataManager<GameData>): void {
   manager.register('fielditem_ani', AnimationData, DROP_MOTION_PATH);
   manager.register('quest_scripts', QuestScriptManager, QUEST_LIST_PATH);
   manager.register('quest_targets', QuestTargetData, QUEST_TARGETS_PATH);
+  manager.register('bestiary', BestiaryData, BESTIARY_PATH);
   manager.register('morph_anims', MorphAnimManager, MORPH_TABLE_PATH);
   // These two know their own files.
   manager.register('item_data', ItemDataManager);

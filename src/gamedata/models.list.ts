@@ -1,5 +1,6 @@
 /** The rule tables, and the models of what the player has. */
 import './ruleTables';
+import './guide/Bestiary';
 import './character/BuffData';
 import './character/CharStats';
 import './pets/CartData';

@@ -33,7 +33,7 @@ import './dialogs/hud/readouts/CurrencyBarDialog';
 import './dialogs/login/LoginDialog';
 import './dialogs/hud/menu/MenuDialog';
 import './dialogs/questions/MessageBoxDialog';
-// news
+import './dialogs/guide/news/NewsDialog';
 import './dialogs/combat/RespawnDialog';
 import './dialogs/guide/MiniMapDialog';
 import './dialogs/quests/NpcChatDialog';
@@ -46,11 +46,13 @@ import './dialogs/company/FriendChatDialog';
 import './dialogs/quests/QuestListDialog';
 import './dialogs/quests/tracker/QuestTrackerDialog';
 import './dialogs/hud/readouts/GearWarningDialog';
-// reflist monsterlist materiallist
+import './dialogs/guide/lists/MonsterListDialog';
+// materiallist
 import './dialogs/login/ServerSelectDialog';
 import './dialogs/skills/book/SkillsDialog';
 import './dialogs/login/StatusDialog';
-// tutorial stickerpicker
+import './dialogs/guide/tutorial/TutorialDialog';
+// stickerpicker
 import './dialogs/skills/QuickBarDialog';
 import './dialogs/skills/RadialBarDialog';
 import './dialogs/hud/controls/CombatBarDialog';

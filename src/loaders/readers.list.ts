@@ -16,6 +16,7 @@ import './effects/ParticleSystemData';
 import './quests/QuestLogicData';
 import './quests/QsdBundle';
 import './quests/QuestTargetData';
+import './guide/BestiaryData';
 import './tables/DataTable';
 import './tables/StringTable';
 import './zones/TilemapData';

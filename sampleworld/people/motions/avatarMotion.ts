@@ -5,6 +5,7 @@ import { blow, guard } from './blows';
 import { carrying } from './carrying';
 import { castingMotion } from './casting';
 import { atEase, run, walk, wave } from './gaits';
+import { gestureMotion } from './gestures';
 import { type Pose, poseOf, through } from './poses';
 
 /** What people do, and how the body stands at each part of it. */
@@ -238,7 +239,7 @@ const NAMES = new Map(Object.entries(AVTANI).map(([name, number]) => [number as 
 /** The motion with that number, as it is done with what is in the hands. */
 export function avatarMotion(number: number, style: FightingStyle): Motion {
   const name = NAMES.get(number);
-  if (!name) return castingMotion(number);
+  if (!name) return gestureMotion(number) ?? castingMotion(number);
   const motion = MOTIONS[name](style);
   return FIGHTING.has(name) ? motion : { ...motion, pose: carrying(style, motion.pose) };
 }

@@ -6,6 +6,7 @@ import { isBuilt } from './WINDOW_TABLE';
 /** What an action may use of the HUD. */
 export interface WindowOpener {
   _openWindow<Name extends HudName>(name: Name): HudWindows[Name] | null;
+  showTutorial(guideId: string): void;
 }
 
 interface Action {
@@ -48,6 +49,7 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-skill-list': held('skillList'),
   'toggle-clan': held('clan'),
   'toggle-friends': held('friends'),
+  'open-tutorial': { run: (hud) => hud.showTutorial('basics') },
   'toggle-news': held('news'),
   'toggle-events': held('events'),
   'toggle-season-event': held('seasonEvent'),

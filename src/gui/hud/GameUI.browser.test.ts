@@ -158,18 +158,19 @@ test('tracker and party take turns, and an upright screen folds what it gives ba
 });
 
 test('the menu offers what is built, sums what waits, and folds at a tile or the back press', () => {
-  enter({ news: panel });
+  let unread = true;
+  enter({ news: () => Object.assign(panel(), { hasUnread: () => unread }) });
   const actions = [...document.querySelectorAll<HTMLElement>('.hud-tile')].map(({ dataset }) => dataset.action);
   expect(actions).toEqual(expect.arrayContaining(['toggle-news', 'logout']));
   expect(actions).not.toContain('toggle-clan');
 
   const total = () => document.querySelector<HTMLElement>('[data-action=menu]')!.dataset.count;
-  hud.menu!.setNewsUnread(true);
   expect([total(), document.querySelectorAll('.has-unread').length]).toEqual(['1', 2]);
   hud.menu!.mark('toggle-options', 99);
   expect(total()).toBe('99+');
   hud.menu!.mark('toggle-options', 0);
-  hud.menu!.setNewsUnread(false);
+  unread = false;
+  hud.news!.emit('read');
   expect(total()).toBeUndefined();
 
   press('[data-action=menu]');

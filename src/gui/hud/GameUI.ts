@@ -30,6 +30,7 @@ export class GameUI {
       this.#windows.buildAll();
       this.layout.start();
     });
+    this._updateNewsBadge();
     this.#keys = new Hotkeys(this);
     AndroidShell.keepAwake(true);
     globalThis.__tbClientReady = true;
@@ -55,6 +56,33 @@ export class GameUI {
     const radial = this._openWindow('radialBar');
     if (radial?.isVisible()) radial.hide();
     else if (radial && !radial.wasJustDismissed()) radial.showAt(x, y);
+  }
+
+  /** What greets an arrival: unread news first, then one more window at most. */
+  showLoginPopups(isNewCharacter: boolean): void {
+    const wantsBasics = MC?.level === 1 && !ui.tutorialSeen('basics');
+    const afterNews = () => {
+      if (wantsBasics) this.showTutorial('basics');
+      else if (isNewCharacter) this._openWindow('events')?.show();
+      // Here: for everybody else, the arrival wheel.
+    };
+    if (this.news?.hasUnread()) {
+      this.news.once('closed', afterNews);
+      this.news.showLatest();
+    } else afterNews();
+  }
+
+  showTutorial(guideId: string): void {
+    ui.safeOpen('The tutorial', () => ui.tutorialDialog(guideId));
+  }
+
+  showLevelTutorial(previousLevel: number, newLevel: number): void {
+    const guideId = ui.tutorialForLevelUp(previousLevel, newLevel);
+    if (guideId) this.showTutorial(guideId);
+  }
+
+  _updateNewsBadge(): void {
+    this.menu?.setNewsUnread(this.news?.hasUnread());
   }
 
   close(): void {

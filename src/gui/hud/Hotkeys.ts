@@ -3,7 +3,7 @@ import { isOffered } from './ACTIONS';
 import type { HudFields } from './types';
 
 /** The letter keys, and the actions they stand for. */
-const HOTKEYS: Record<string, string> = {
+export const HOTKEYS: Record<string, string> = {
   C: 'toggle-character',
   I: 'toggle-inventory',
   K: 'toggle-skill-list',

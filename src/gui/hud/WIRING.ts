@@ -4,7 +4,8 @@ import type { HudLayout } from './layout/HudLayout';
 import { selectServer } from './leaveWorld';
 import type { HudFields, HudName } from './types';
 
-type Hud = HudFields & WindowOpener & { readonly layout: HudLayout; run(action: string): void };
+type Hud = HudFields &
+  WindowOpener & { readonly layout: HudLayout; run(action: string): void; _updateNewsBadge(): void };
 
 /** What the HUD does at the events of its windows. A text names one of the `ACTIONS`. */
 export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string | Listener> } = {
@@ -12,6 +13,7 @@ export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string |
     ...Object.fromEntries(Object.keys(ACTIONS).map((action) => [action, action])),
     'collapse-changed': layout.topRight,
   }),
+  news: (hud) => ({ read: () => hud._updateNewsBadge() }),
   options: () => ({ 'select-server': selectServer }),
   currencyBar: () => ({
     'open-inventory': 'toggle-inventory',

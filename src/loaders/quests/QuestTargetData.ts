@@ -1,6 +1,7 @@
 import { isHopeless } from '../../datamanagers/retryPause';
 import { noteDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
+import { listOf, withNumbers } from '../soundness';
 import type { FailureCallback } from '../types';
 
 const QUEST_KINDS = ['story', 'job', 'union', 'planet', 'side'] as const;
@@ -61,14 +62,6 @@ export class QuestTargetData {
     );
   }
 }
-
-const listOf = (isSound: (each: never) => boolean) => (list: unknown) =>
-  Array.isArray(list) && (list as never[]).every(isSound);
-
-const withNumbers =
-  (...fields: string[]) =>
-  (record: Record<string, unknown> | null) =>
-    fields.every((field) => Number.isFinite(record?.[field]));
 
 declare global {
   var QuestTargetData: typeof import('./QuestTargetData').QuestTargetData;

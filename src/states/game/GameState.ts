@@ -170,7 +170,7 @@ export class GameState extends State {
     cluster?.on('auto-attack', this._setAutoAttack);
     cluster?.setTarget(this.targetGo);
     try {
-      this.gameUI.showLoginPopups?.(player.level === 1 && player.xp === 0);
+      this.gameUI.showLoginPopups(player.level === 1 && player.xp === 0);
     } catch (error) {
       console.error('GameState: the arrival windows failed to open.', error);
     }

@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { TRICKS } from '#sampleworld/tables/npcs';
 import { type Herd, isGround, type Place } from '#sampleworld/tables/places';
 import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
+import { charmOf } from '#src/gamedata/guide/dropOdds';
 import { NPC_DATA } from '#src/loaders/columns';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import { blow } from '#src/net/packets/game/combat/combat';
@@ -117,7 +118,8 @@ export class HerdCreature implements Creature {
     const player = this.#zones.in(this.zoneNo).find((each) => each === victor);
     if (player) gainExp(player, this.#cell(NPC_DATA.REWARD_XP), this.objectIdx);
     if (player) noteKill(player, this.npcNo);
-    leaveLoot(this.#zones, this, this.#ownerId || victor.characterId);
+    const finder = { level: victor.figures.level, charm: player ? charmOf(player.reckoned.stats) : 0 };
+    leaveLoot(this.#zones, this, finder, this.#ownerId || victor.characterId);
   }
 
   #appear(): void {

@@ -1,6 +1,8 @@
 import * as THREE from 'three';
-import { isGround, LOOT } from '#sampleworld/tables/places';
+import { DROP_CONFIG, LOOT } from '#sampleworld/tables/loot';
+import { isGround } from '#sampleworld/tables/places';
 import * as codes from '#src/constants/serverCodes';
+import { dropGateChance } from '#src/gamedata/guide/dropOdds';
 import { purse, slotUpdate } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/zone/objects';
 import { type FoundItem, isMoney, makeMoney } from '#src/net/packets/values/foundItem';
@@ -13,7 +15,6 @@ const RESERVED_MS = 30_000;
 /** Metres. */
 const REACH = 5;
 const SCATTER = 1.5;
-const MONEY_PERCENT = 50;
 const MONEY_PER_LEVEL = 6;
 
 type Found = NonNullable<FoundItem>;
@@ -31,15 +32,30 @@ export function layDown(zones: Zones, { zoneNo, position: feet }: Fighter, item:
   zones.tell(zoneNo, packets.drop, drop);
 }
 
+/** Whose luck it is. */
+interface Finder {
+  level: number;
+  charm: number;
+}
+
+/** The dice of one kill; the client's bestiary tells players their odds. */
+export function rollLoot(random: () => number, npcNo: number, level: number, finder: Finder): Found[] {
+  const chance = (percent: number) => random() * 100 < percent;
+  const gate = dropGateChance(DROP_CONFIG, level, finder.level, finder.charm);
+  const roll = (): FoundItem | undefined => {
+    if (random() >= gate) return;
+    if (chance(DROP_CONFIG.ruzePct)) return makeMoney(Math.ceil(level * MONEY_PER_LEVEL * (0.5 + random())));
+    const shortlist = (LOOT[npcNo] ?? []).filter(([, , percent]) => chance(percent));
+    const drawn = shortlist[Math.floor(random() * shortlist.length)];
+    return drawn && makeItem(drawn[0], drawn[1]);
+  };
+  return Array.from({ length: DROP_CONFIG.rolls }, roll).flatMap((found) => found ?? []);
+}
+
 /** What a creature had on it is the first hitter's for a while. */
-export function leaveLoot(zones: Zones, body: Fighter & { npcNo: number }, ownerId = 0): void {
-  const chance = (percent: number) => zones.random() * 100 < percent;
-  for (const [itemType, itemNo, percent] of LOOT[body.npcNo] ?? []) {
-    const item = makeItem(itemType, itemNo);
-    if (item && chance(percent)) layDown(zones, body, item, ownerId);
-  }
-  const money = Math.ceil(body.figures.level * MONEY_PER_LEVEL * (0.5 + zones.random()));
-  if (chance(MONEY_PERCENT)) layDown(zones, body, makeMoney(money), ownerId);
+export function leaveLoot(zones: Zones, body: Fighter & { npcNo: number }, finder: Finder, ownerId = 0): void {
+  for (const item of rollLoot(zones.random, body.npcNo, body.figures.level, finder))
+    layDown(zones, body, item, ownerId);
 }
 
 function remove(zones: Zones, { objectIdx, zoneNo }: Drop): void {

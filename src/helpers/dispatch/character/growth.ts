@@ -32,7 +32,7 @@ export function onLevelUp(rise: ZoneEvents['level_up'], { wn, player }: Session)
   Object.assign(player, { level, xp, statPoints, skillPoints });
   player.changed();
   if (player.clan?.exists) wn.clanUpdateLevelJob(level, player.job);
-  StateManager.get('game').gameUI?.showLevelTutorial?.(oldLevel, level);
+  StateManager.get('game').gameUI?.showLevelTutorial(oldLevel, level);
 }
 
 /** The player's progress beyond the last ordinary level. The first of a session announces no gain. */

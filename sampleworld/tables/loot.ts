@@ -1,0 +1,17 @@
+import type { DropConfig } from '#src/loaders/guide/BestiaryData';
+
+/** The zone server's dice for a kill. */
+export const DROP_CONFIG: DropConfig = { dropRate: 85, ruzePct: 25, rolls: 2 };
+
+/** What may be found on a creature: kind, number, and chance in percent. Of those that come up in a roll, one drops. */
+export const LOOT: Readonly<Record<number, [itemType: number, itemNo: number, percent: number][]>> = {
+  1: [[12, 3, 50]],
+  2: [[12, 1, 45]],
+  3: [[12, 2, 50]],
+  4: [[10, 2, 35]],
+  5: [[12, 4, 50]],
+  6: [
+    [8, 4, 100],
+    [11, 302, 80],
+  ],
+};

@@ -1,0 +1,120 @@
+import { Dialog } from '#src/gui/widgets/Dialog';
+import { compareTexts } from '#src/util/compareTexts';
+import { indexRow, Pager } from '../reading/Pager';
+import { StoredMarks } from '../reading/StoredMarks';
+import { NEWS, NEWS_SEEN_KEY, type Post } from './NEWS';
+import { newsDateParts } from './newsDateParts';
+import './news.css';
+
+ui.loadTemplateFile('news');
+
+const marks = new StoredMarks(NEWS_SEEN_KEY, {
+  read: 'News: could not read the read-post list:',
+  write: 'News: could not save the read-post list:',
+});
+
+/** The release notes, newest first. It emits `read` when a post is first shown, and `closed` when it is hidden. */
+export class NewsDialog extends Dialog {
+  readonly #pager = new Pager(this);
+  readonly #seen = marks.read();
+  readonly #posts: Post[];
+  readonly #rows: HTMLElement[];
+  #selected = -1;
+  /** While it is built it is on screen, but nobody has seen it. */
+  #ready = false;
+
+  constructor(posts: readonly Post[] = NEWS) {
+    super('news');
+    ui.button(this, '.continue')!.on('clicked', () => this.hide());
+    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
+    this.#posts = [...posts].sort((a, b) => compareTexts(b.date, a.date));
+    this.#rows = this.#posts.map(({ date, title }, i) =>
+      indexRow('stacked', newsDateParts(date).short, title, () => this.select(i)),
+    );
+    this._element.querySelector('.index')!.append(...this.#rows);
+    this._element.classList.toggle('single', posts.length < 2);
+    this.select(0);
+    this.#ready = true;
+  }
+
+  hasUnread(): boolean {
+    return this.#posts.some(({ id }) => !this.#seen.has(id));
+  }
+
+  /** Opens on the first page of the newest unread post. */
+  showLatest(): void {
+    this.select(this.#posts.findIndex(({ id }) => !this.#seen.has(id)));
+    this.page(0);
+    this.show();
+  }
+
+  override show(): void {
+    super.show();
+    this.center();
+    this.#markRead();
+  }
+
+  override hide(): void {
+    const wasVisible = this.isVisible();
+    super.hide();
+    if (wasVisible) this.emit('closed');
+  }
+
+  override toggle(): void {
+    if (this.isVisible()) this.hide();
+    else this.show();
+  }
+
+  select(index: number): void {
+    const post = this.#posts[index];
+    if (!post || index === this.#selected) return;
+    this.#selected = index;
+    const texts = { '.tag': post.tag, '.aside': newsDateParts(post.date).full, '.heading': post.title };
+    for (const [selector, text] of Object.entries(texts)) this._element.querySelector(selector)!.textContent = text;
+    this.#pager.open(post.pages.map(({ title, html }) => ({ name: title, html })));
+    if (this.#ready && this.isVisible()) this.#markRead();
+    this.#refreshIndex();
+  }
+
+  pageCount(): number {
+    return this.#pager.count;
+  }
+
+  page(index: number): void {
+    this.#pager.goTo(index);
+  }
+
+  nextPage(): void {
+    this.page(this.#pager.index + 1);
+  }
+
+  previousPage(): void {
+    this.page(this.#pager.index - 1);
+  }
+
+  #markRead(): void {
+    const post = this.#posts[this.#selected];
+    if (!post || this.#seen.has(post.id)) return;
+    this.#seen.add(post.id);
+    // The marks of retired posts drop out here.
+    marks.write(this.#posts.map(({ id }) => id).filter((id) => this.#seen.has(id)));
+    this.#refreshIndex();
+    this.emit('read');
+  }
+
+  #refreshIndex(): void {
+    for (const [i, row] of this.#rows.entries()) {
+      row.classList.toggle('selected', i === this.#selected);
+      row.classList.toggle('unread', !this.#seen.has(this.#posts[i].id));
+    }
+  }
+}
+
+declare global {
+  interface UI {
+    NewsDialog: typeof NewsDialog;
+    newsDialog: () => NewsDialog;
+  }
+}
+ui.NewsDialog = NewsDialog;
+ui.newsDialog = () => new NewsDialog();

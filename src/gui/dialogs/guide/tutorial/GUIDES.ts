@@ -1,0 +1,16 @@
+import { basicsPages } from './basicsPages';
+import { firstJobPage, secondJobPage } from './jobPages';
+import type { Guide } from './types';
+
+/** In the order in which they are listed, and in which a level-up looks for one. */
+const ALL: Guide[] = [
+  { id: 'basics', tag: 'Getting Started', title: 'Welcome to Zarvo TORV Online', pages: basicsPages },
+  // Here: fairylocations.
+  { id: 'job1', tag: 'Level 10', title: 'Choose Your Job', level: 10, pages: () => [firstJobPage()] },
+  // Here: mall.
+  { id: 'job2', tag: 'Level 100', title: 'Your Second Job', level: 100, pages: () => [secondJobPage()] },
+  // Here: redlight, tugofwar.
+];
+
+export const GUIDES: ReadonlyMap<string, Guide> = new Map(ALL.map((guide) => [guide.id, guide]));
+export const GUIDE_ORDER: readonly string[] = [...GUIDES.keys()];
