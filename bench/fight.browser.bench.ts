@@ -18,6 +18,7 @@ import { crowd, frame, letArrive, middle, openSquare, REGULARS, STEP } from './s
 const FIGHTERS = 60;
 const FRAMES_A_SWING = Math.round(CombatPace.BASE_SWING_MS / 1000 / STEP);
 const CRITICAL_EVERY = 20;
+const ROUNDS = 9;
 
 let frames = 0;
 let blows = 0;
@@ -85,7 +86,7 @@ export default [
       await letArrive(FIGHTERS - REGULARS);
 
       const ratios: number[] = [];
-      while (ratios.length < 5) {
+      while (ratios.length < ROUNDS) {
         const times: number[] = [];
         for (const move of [fight, undefined]) {
           setAll(move !== undefined);

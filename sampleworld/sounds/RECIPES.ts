@@ -21,8 +21,9 @@ const SWELL = [0, 0.25, 1, 0.45, 0.1, 0];
 
 const whoosh = (seconds: number, pitch: Glide, sharpness = 2) => shape(hiss(seconds, pitch, sharpness), SWELL);
 const tick = (pitch: number, seconds = 0.025) => struck(hiss(seconds, pitch, 1.5));
+/** Its overtones are all that a phone plays of it. */
 const thud = (pitch: number, seconds = 0.16) =>
-  struck(tone(seconds, [pitch * 1.8, pitch, pitch * 0.8, pitch * 0.7], [1, 0.3]));
+  struck(tone(seconds, [pitch * 1.8, pitch, pitch * 0.8, pitch * 0.7], [1, 0.6, 0.5, 0.4, 0.3, 0.2]));
 const bubble = (pitch: number) => shape(tone(0.09, [pitch, pitch * 1.2, pitch * 2]), [0.3, 1, 0.5, 0]);
 const rustle = (seconds: number, pitch: number) =>
   strewn(seconds * 160, seconds, (by) => tick(pitch * (0.6 + by), 0.03));
@@ -51,7 +52,7 @@ const step = (heel: Sound, ground: Sound, loudness: number) => mix([heel], [grou
 
 /** How each sound is made, by the name of its file, and how high its loudest sample stands. */
 export const RECIPES: Readonly<Record<string, [height: number, make: () => Sound]>> = {
-  'UI/REFUSED': [0.3, () => mix([wood(233, 0.16)], [wood(185, 0.24), 1, 0.1])],
+  'UI/REFUSED': [0.3, () => mix([wood(392, 0.2)], [wood(311, 0.3), 1, 0.1])],
   'UI/HOVER': [0.08, () => wood(1500, 0.05)],
   'UI/CLICK': [0.22, () => mix([wood(880, 0.07)], [tick(3000), 0.5])],
   'UI/WINDOW_OPEN': [0.22, () => mix([whoosh(0.16, [700, 2400], 1), 0.6], [wood(520, 0.12), 0.6, 0.09])],
@@ -103,10 +104,10 @@ export const RECIPES: Readonly<Record<string, [height: number, make: () => Sound
   ],
   'FIGHT/HIT_SHELL': [0.5, () => mix([steel(620, 0.32), 0.4], [tick(3600, 0.05)], [thud(130), 0.7])],
   'FIGHT/HIT_FUR': [0.55, () => mix([thud(95)], [struck(hiss(0.12, [2400, 600], 1)), 0.8])],
-  'FIGHT/HIT_WOOD': [0.5, () => mix([wood(240, 0.2)], [tick(2200, 0.04), 0.9], [rustle(0.08, 3000), 0.2, 0.02])],
+  'FIGHT/HIT_WOOD': [0.5, () => mix([wood(330, 0.2)], [tick(2200, 0.04), 0.9], [rustle(0.08, 3000), 0.2, 0.02])],
   'FIGHT/THUMP_SHELL': [0.55, () => mix([steel(310, 0.25), 0.35], [tick(1400, 0.06), 0.8], [thud(100)])],
   'FIGHT/THUMP_FUR': [0.6, () => mix([thud(72, 0.2)], [struck(hiss(0.1, [900, 300], 1)), 0.7])],
-  'FIGHT/THUMP_WOOD': [0.55, () => mix([wood(165, 0.22)], [thud(90), 0.7], [tick(1100), 0.6])],
+  'FIGHT/THUMP_WOOD': [0.55, () => mix([wood(220, 0.22)], [thud(90), 0.7], [tick(1100), 0.6])],
 
   'SKILL/GATHER': [
     0.3,
@@ -190,10 +191,10 @@ export const RECIPES: Readonly<Record<string, [height: number, make: () => Sound
     () => inHall(mix([glass(1568, 0.9)], [glass(2349, 0.9), 0.7, 0.07], [glass(3136, 0.9), 0.5, 0.15])),
   ],
 
-  'STEP/GRASS': [0.13, () => step(thud(70, 0.07), shape(rustle(0.14, 3000), [1, 0.7, 0]), 0.6)],
-  'STEP/PLANKS': [0.2, () => step(wood(140, 0.13), tick(900), 0.5)],
+  'STEP/GRASS': [0.13, () => step(thud(70, 0.07), shape(rustle(0.14, 3000), [1, 0.7, 0]), 2.5)],
+  'STEP/PLANKS': [0.2, () => step(wood(210, 0.13), tick(900), 0.5)],
   'STEP/STONE': [0.16, () => step(mix([tick(1500, 0.04)], [thud(110, 0.05), 0.8]), whoosh(0.1, 3200, 1), 0.12)],
-  'STEP/SAND': [0.13, () => step(thud(60, 0.07), shape(rustle(0.18, 1300), [0.6, 1, 0.4, 0]), 0.7)],
+  'STEP/SAND': [0.13, () => step(thud(60, 0.07), shape(rustle(0.18, 1300), [0.6, 1, 0.4, 0]), 2.5)],
 
   'PLACE/FIRE': [
     0.22,

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import './BulletEffect';
 import { Effect } from './Effect';
+import { SpareEffects } from './SpareEffects';
 
 const FRAME = 1 / 40;
 const START = new THREE.Vector3(0, 0, 1.2);
@@ -36,6 +37,7 @@ function fly(target: ReturnType<typeof targetAt>, speed: number, meanwhile = (_f
     expect([bolt!.isPlaying, scene.children]).toEqual([false, []]);
     AnimationHandler.update(FRAME);
     expect(onArrive).toHaveBeenCalledOnce();
+    SpareEffects.clear();
     return frame * FRAME;
   }
   throw new Error('the bolt never landed');

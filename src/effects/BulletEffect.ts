@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import type { Effect } from './Effect';
+import { SpareEffects } from './SpareEffects';
 
 /** Seconds. At arm's length a bolt would otherwise come and go within one frame. */
 const MIN_FLIGHT_TIME = 0.15;
@@ -83,7 +84,7 @@ class _Bullet {
   _arrive(): void {
     this.finished = true;
     AnimationHandler.stop(this);
-    this.effect.dispose();
+    SpareEffects.giveBack(this.effect);
     this.onArrive?.();
   }
 
@@ -106,7 +107,7 @@ export const BulletEffect = {
     onArrive?: () => void,
   ): void {
     const start = startPos.clone();
-    EffectManager.loadEffectByIdx(effectIdx, (effect) => {
+    SpareEffects.borrow(effectIdx, (effect) => {
       if (effect) new _Bullet(effect, start, targetObj, speed, onArrive);
       else onArrive?.();
     });

@@ -2,6 +2,7 @@ import type * as THREE from 'three';
 import { DataManager } from '../datamanagers/DataManager';
 import { MAP_BOUNDS_PATH } from '../datamanagers/dataPaths';
 import { ModelListManager } from '../datamanagers/ModelListManager';
+import { SpareEffects } from '../effects/SpareEffects';
 import { ZONE_TABLE } from '../loaders/columns';
 import { ZoneData } from '../loaders/zones/ZoneData';
 import { MultiWait } from '../util/MultiWait';
@@ -307,6 +308,7 @@ export class MapManager extends MapSurfaces {
   }
 
   _disposeGpuResources(): void {
+    SpareEffects.clear();
     disposeMapResources(this.rootObj);
   }
 

@@ -1,5 +1,6 @@
 import type { Object3D, Vector3 } from 'three';
 import type { Effect } from '../effects/Effect';
+import { SpareEffects } from '../effects/SpareEffects';
 
 /** An effect on a body, from the moment it is asked for. It may be stopped at any time, and more than once. */
 export class EffectHandle {
@@ -17,7 +18,7 @@ export class EffectHandle {
     if (this.stopped) return;
     this.stopped = true;
     clearTimeout(this.#timer);
-    this.effect?.dispose();
+    if (this.effect) SpareEffects.giveBack(this.effect);
     this.effect = null;
     this.#whenStopped();
   }
@@ -42,7 +43,7 @@ export class BodyEffects {
     const position = place?.clone();
     const hang = (effect: Effect | null) => {
       if (!effect || handle.stopped) {
-        effect?.dispose();
+        if (effect) SpareEffects.giveBack(effect);
         this.#open.delete(handle);
         return;
       }
@@ -53,8 +54,9 @@ export class BodyEffects {
       effect.on('finish', () => handle.stop());
       effect.play();
     };
-    if (typeof source === 'number') EffectManager.loadEffectByIdx(source, hang);
-    else EffectManager.loadEffect(source, hang);
+    if (typeof source === 'string') EffectManager.loadEffect(source, hang);
+    else if (oneShot) SpareEffects.borrow(source, hang);
+    else EffectManager.loadEffectByIdx(source, hang);
     return handle;
   }
 

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Effect } from '../effects/Effect';
+import { SpareEffects } from '../effects/SpareEffects';
 import { GameObject } from '../objects/GameObject';
 import { Pawn } from './Pawn';
 
@@ -22,6 +23,7 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
+  SpareEffects.clear();
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });

@@ -1,0 +1,3 @@
+import { recordTunes } from './recordTunes';
+
+export const writeDayMusic = (folder: string) => recordTunes(folder, 'day');

@@ -1,0 +1,3 @@
+import { recordTunes } from './recordTunes';
+
+export const writeNightMusic = (folder: string) => recordTunes(folder, 'night');
