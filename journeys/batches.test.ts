@@ -59,7 +59,6 @@ test('a land and its fires are the same picture in fewer draw calls when batched
     }
     return { single, land, fires: draw() };
   }, WILLOWMERE);
-  console.info({ single, land, fires });
   expect(land.calls).toBeLessThan(single.calls);
   expect(fires.calls).toBeLessThan(land.calls);
   expect(fires.differing).toBeLessThan(0.005);
