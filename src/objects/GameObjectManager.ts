@@ -101,6 +101,8 @@ function proxyFor(serverObjectIdx: number): ProxyObject {
 
 function refusalOf(object: GameObject, known: GameObject | undefined): string | null {
   if (!(object.serverObjectIdx > 0)) return 'Attempted to add object with invalid server index.';
+  // Every ray would count as a hit on it.
+  if (!Number.isFinite(object.position.x + object.position.y)) return 'Attempted to add object without a place.';
   if (known === object) return 'Attempted to add same object twice.';
   if (known && known.type !== 'proxy') return 'Attempted to add object with duplicate server index.';
   return null;

@@ -199,3 +199,9 @@ test('neither a removal nor a newcomer under their index takes the player out of
   GZM.map = undefined;
   expect(GZM.objects!.liveObjects).toEqual([session.player]);
 });
+
+test('who stands nowhere is not taken into the zone, where they would catch every click', () => {
+  const ghost = Object.assign(new CharObject(), { serverObjectIdx: DROP });
+  ghost.position.x = Number.NaN;
+  expect(GZM.objects!.addObject(ghost)).toBe(false);
+});
