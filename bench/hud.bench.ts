@@ -4,12 +4,13 @@ import { wearOldGear } from '../journeys/support/wearOldGear';
 import type { Measurement } from './measure';
 
 const SETTLE_MS = 2000;
-const FRAME_MARK = 'frame';
+/** The browser's own beginning of a frame: it looks under a resting mouse before it calls any script. */
+const FRAME_BEGINS = 'BeginMainThreadFrame';
+const TRACED = ['devtools.timeline', 'disabled-by-default-devtools.timeline.frame'];
 
 interface TraceEvent {
   name: string;
   ts: number;
-  args?: { data?: { message?: string } };
 }
 
 /** How often the page was laid out in each frame, by the browser's own trace, with the whole HUD open. */
@@ -22,16 +23,16 @@ async function layoutsByFrame(fights: boolean, ms: number): Promise<number[]> {
       MC.medals.setExpiry(4, Date.now() + ${fights ? 50_000 : 9_000_000});
       // At rest, even the ping stays the same.
       if (!${fights}) globalThis.__tbSocketIo = {};
-      (function mark() { console.timeStamp('${FRAME_MARK}'); requestAnimationFrame(mark); })();
+      (function everyFrame() { requestAnimationFrame(everyFrame); })();
     }`);
     if (fights) await page.locator('.cb-auto').click();
     await page.waitForTimeout(SETTLE_MS);
-    await game.browser.startTracing(page, { categories: ['devtools.timeline'] });
+    await game.browser.startTracing(page, { categories: TRACED });
     await page.waitForTimeout(ms);
     const events: TraceEvent[] = JSON.parse(String(await game.browser.stopTracing())).traceEvents;
     const frames = [0];
-    for (const { name, args } of events.sort((a, b) => a.ts - b.ts)) {
-      if (args?.data?.message === FRAME_MARK) frames.push(0);
+    for (const { name } of events.sort((a, b) => a.ts - b.ts)) {
+      if (name === FRAME_BEGINS) frames.push(0);
       else if (name === 'Layout') frames[frames.length - 1]++;
     }
     return frames;

@@ -39,6 +39,9 @@ const MAX_CALL_DEPTH = 200;
 /** The compiler never asks for more than 250 slots. */
 const MAX_STACK = 256;
 
+/** A script that would not have ended by itself. */
+export class EndlessScriptError extends Error {}
+
 /** Runs the compiled scripts of conversations. What it can't run, or what doesn't end, it refuses with an error. */
 export class Lua4VM {
   readonly globals = new Map<string, LuaValue>();
@@ -61,7 +64,7 @@ export class Lua4VM {
 
   callFunction(proto: CompiledFunction, args: LuaValue[], host: HostCallback): LuaValue[] {
     if (this.#depth === 0) this.#lastStep = this.steps + TOTAL_STEP_BUDGET;
-    if (this.#depth >= MAX_CALL_DEPTH) throw new Error('Lua calls are nested too deeply');
+    if (this.#depth >= MAX_CALL_DEPTH) throw new EndlessScriptError('Lua calls are nested too deeply');
     this.#depth++;
     try {
       return this.#run(proto, resize(args.slice(), proto.numParams), host);
@@ -172,7 +175,7 @@ export class Lua4VM {
           throw new Error(`Unimplemented Lua opcode ${opcode} at pc ${pc - 1}`);
       }
     }
-    throw new Error('Lua instruction budget exceeded');
+    throw new EndlessScriptError('Lua instruction budget exceeded');
   }
 }
 

@@ -1,6 +1,7 @@
 import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
 import { ZONE_TABLE } from '../../loaders/columns';
 import type { LuaValue } from '../lua/Lua4VM';
+import { countDeed } from './countDeed';
 
 /** How scripts number what they can ask about the character. */
 export const VAR_INDEX = {
@@ -43,6 +44,7 @@ export const GF = {
   },
 
   setRevivePosition(): [number] {
+    countDeed();
     netGame!.setRevivePosition();
     MC!.reviveZoneNo = MC!.zoneNo;
     return [0];

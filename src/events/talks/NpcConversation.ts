@@ -5,7 +5,7 @@ import { LangTable } from '../../loaders/tables/LangTable';
 import type { FailureCallback } from '../../loaders/types';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { EventEmitter } from '../../util/EventEmitter';
-import { type HostCallback, HostClosure, Lua4VM, TOTAL_STEP_BUDGET } from '../lua/Lua4VM';
+import { EndlessScriptError, type HostCallback, HostClosure, Lua4VM, TOTAL_STEP_BUDGET } from '../lua/Lua4VM';
 import { parseChunk } from '../lua/parseChunk';
 import { Conversation } from './Conversation';
 import { fillPlaceholders } from './fillPlaceholders';
@@ -42,6 +42,8 @@ export class NpcConversation extends EventEmitter implements Talk {
   /** What the walk to the next page may still spend. */
   #messagesLeft = 0;
   #lastStep = 0;
+  /** Something has failed that the talk can't go on without. The log has been told. */
+  #isBroken = false;
 
   /** Loads a conversation of either kind and starts it. The quest scripts must be loaded. */
   static begin(npc: Speaker, path: string): void {
@@ -105,8 +107,10 @@ export class NpcConversation extends EventEmitter implements Talk {
   pickOption(id: number): void {
     const response = this._responses[id - 1];
     if (!response) return;
-    if (response.action) this._callFunc(response.action);
+    // The page behind an action that failed would tell the player that it is done.
+    if (response.action) this._callFunc(response.action, true);
     if (this.#turnTo(response.menuIndex)) this.emit('changed');
+    else if (this.#isBroken) this.abandon();
     else this.end();
   }
 
@@ -129,13 +133,17 @@ export class NpcConversation extends EventEmitter implements Talk {
     this._pendingService = open;
   }
 
-  /** The first result as a whole number; 0 for anything else, and for a function that fails. */
-  _callFunc(name: string): number {
+  /**
+   * The first result as a whole number; 0 for anything else, and for a function that fails.
+   * One that never ends breaks the talk off, and so does any failure of one that `isVital`.
+   */
+  _callFunc(name: string, isVital = false): number {
     try {
       const [result] = this._vm.callGlobalClosure(name, [this], this.#callHost);
       return typeof result === 'object' ? 0 : Number(result) | 0;
     } catch (error) {
       console.warn(`[talk] The function \`${name}\` failed: ${(error as Error).message}`);
+      this.#isBroken ||= isVital || error instanceof EndlessScriptError;
       return 0;
     }
   }
@@ -147,7 +155,7 @@ export class NpcConversation extends EventEmitter implements Talk {
     let anyPassed = false;
     for (const message of menu.messages) {
       if (this._vm.steps > this.#lastStep) this.#messagesLeft = -1;
-      if (--this.#messagesLeft < 0) break;
+      if (this.#isBroken || --this.#messagesLeft < 0) break;
       if (message.condition && this._callFunc(message.condition) === 0) continue;
       anyPassed = true;
       this.#take(message, depth);
@@ -179,6 +187,7 @@ export class NpcConversation extends EventEmitter implements Talk {
     this.#messagesLeft = MAX_MESSAGES;
     this.#lastStep = this._vm.steps + TOTAL_STEP_BUDGET;
     const anyPassed = this._runMenu(menuIndex, 0);
+    if (this.#isBroken) return false;
     if (this.#messagesLeft < 0) {
       console.warn(`[talk] Menu ${menuIndex} of ${this.npc.name} comes to no end`);
       return false;

@@ -3,6 +3,7 @@ import { numberOfSerial, typeOfSerial } from '../../gamedata/quests/itemSerial';
 import { QuestData } from '../../gamedata/quests/QuestData';
 import { NpcObject } from '../../objects/NpcObject';
 import type { LuaValue } from '../lua/Lua4VM';
+import { countDeed } from './countDeed';
 import type { Talk } from './types';
 
 const { PLAYER_QUESTS } = QuestData.QUEST;
@@ -33,6 +34,7 @@ export const QF = {
     const name = String(trigger);
     const isAuto = auto === true;
     if (isAuto && QF.checkQuestCondition(name)[0] <= 0) return [0];
+    if (!isAuto) countDeed();
     if (lacksRoomFor(name)) {
       if (!isAuto) {
         GCM.system(

@@ -2,6 +2,7 @@
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import { numberOfSerial, typeOfSerial } from '../../gamedata/quests/itemSerial';
 import { baseSkillOf, quantityInBag } from '../triggers/conditions';
+import { countDeed } from './countDeed';
 import { GF, VAR_INDEX } from './GF';
 import { QF } from './QF';
 import type { HostFunction } from './types';
@@ -70,6 +71,7 @@ const OWN_FUNCTIONS: Readonly<Record<string, HostFunction>> = {
   GF_giveUsableItemIntoInv: leftToServer,
   GF_giveEquipItemIntoInv: leftToServer,
   GF_openSeparate() {
+    countDeed();
     GCM.system('Item separation is not available yet.');
     return [0];
   },

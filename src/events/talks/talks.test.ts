@@ -55,6 +55,7 @@ const FUNCTIONS = {
   two: 'PUSHSTRING 2; RETURN 1',
   broken: '23',
   endless: 'again:; JMP again',
+  flood: 'again:; GETGLOBAL QF_doQuestTrigger; PUSHSTRING shut; CALL 1 0; JMP again',
   bank: 'GETGLOBAL GF_openBank; CALL 1 0',
 };
 
@@ -108,6 +109,30 @@ describe('a conversation', () => {
     talk.start();
     talk.pickOption(1);
     expect(seen).toEqual(['|Go', 'closed']);
+  });
+
+  test.each([
+    ['an action that never ends', { action: 'endless' }, {}],
+    ['an action that fails', { action: 'broken' }, {}],
+    ['conditions that never end', { action: 'bank' }, { condition: 'endless' }],
+  ])('ends with one line of log, and opens nothing, after %s', (_, act, ask) => {
+    const { seen, warnings } = village();
+    talkServices.set('GF_openBank', () => seen.push('bank'));
+    const talk = talkOf([[reply('Go', 1, act)], [says('Done'), reply('a', -1, ask), reply('b', -1, ask)]]);
+    talk.start();
+    talk.pickOption(1);
+    expect([seen, warnings.mock.calls.length]).toEqual([['|Go', 'closed'], 1]);
+  });
+
+  test('that sends in a loop is stopped before it floods the server, and the next one may send again', async () => {
+    const { seen, requests } = village();
+    for (const sent of [32, 64]) {
+      const talk = talkOf([[reply('Go', 0, { action: 'flood' })]]);
+      talk.start();
+      talk.pickOption(1);
+      expect([seen.at(-1), requests('questRequest').length]).toEqual(['closed', sent]);
+      await Promise.resolve();
+    }
   });
 
   test.each([
@@ -227,10 +252,11 @@ describe('a conversation of the older kind', () => {
     ['runs past its end'],
     ['jumps in a circle', { type: DO.JUMP, jumpTarget: 3 }],
     ['asks in a circle', { type: DO.QSDCONDITION, qsdTriggerName: 'shut' }, { type: DO.JUMP, jumpTarget: 3 }],
+    ['sends in a circle', { type: DO.LUAACTION, luaFuncName: 'flood' }, { type: DO.CLOSE }],
     ['calls a missing function', { type: DO.LUAACTION, luaFuncName: 'missing' }],
   ])('ends with one line of log if it %s', (_, ...rest) => {
     const { seen, warnings } = village();
-    play([...page, ...rest]);
+    play([...page, ...rest], 'function flood() for i = 1, 99 do QF_doQuestTrigger("shut") end end');
     expect([seen.at(-1), warnings.mock.calls.length]).toEqual(['closed', 1]);
   });
 

@@ -50,7 +50,8 @@ class DailyLog {
 
 /**
  * The character's quest state as the server last sent it. Emits `changed` after every change, `abandon-refused` with
- * the id of a quest that the server keeps, and `reset` before a state in which quests are wiped.
+ * the id of a quest that the server keeps, `dropped` with that of one which it is taking away unfinished, and `reset`
+ * before a state in which quests are wiped.
  *
  * Ask whether `quests` is there before calling a getter; `vars` has come before it. A number out of range reads -1.
  */

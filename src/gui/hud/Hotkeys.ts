@@ -1,4 +1,5 @@
 import { Subscriptions } from '../../controls/Subscriptions';
+import { isTextField } from '../../platform/isTextField';
 import { isOffered } from './ACTIONS';
 import type { HudFields } from './types';
 
@@ -22,7 +23,6 @@ export const HOTKEYS: Record<string, string> = {
 
 /** With one of these in between, Shift was held for something. */
 const SHIFT_USES = ['mousedown', 'touchstart', 'wheel'];
-const TEXT_FIELD = 'textarea, input:not([type=button], [type=checkbox], [type=radio], [type=range])';
 
 /** The keyboard in the world: function keys, Enter, Space, a letter for each window, and a lone tap of Shift. */
 export class Hotkeys {
@@ -57,8 +57,8 @@ export class Hotkeys {
 
     if (key >= F1 && key <= F12) {
       event.preventDefault();
-      if (!isTyping(event) && !held) this.#hud.quickbar?.useSlot(key - F1);
-    } else if (!isTyping(event)) {
+      if (!isTextField(event.target) && !held) this.#hud.quickbar?.useSlot(key - F1);
+    } else if (!isTextField(event.target)) {
       if (key === ENTER) this.#enterChat(event);
       else if (key === SPACE) pickUp(event, held);
       else this.#letter(event, held);
@@ -66,7 +66,7 @@ export class Hotkeys {
   }
 
   #up(event: KeyboardEvent): void {
-    if (isTyping(event) || FreeCam.isActive()) this.#shiftTap = false;
+    if (isTextField(event.target) || FreeCam.isActive()) this.#shiftTap = false;
     // Some browsers press a focused button when Space comes up.
     else if (event.keyCode === ui.KEY_CODES.SPACE) event.preventDefault();
     if (event.keyCode !== ui.KEY_CODES.SHIFT || !this.#shiftTap) return;
@@ -94,8 +94,4 @@ function pickUp(event: KeyboardEvent, held: boolean): void {
   if (event.defaultPrevented) return;
   event.preventDefault();
   if (!held && MC && !MC.isDead) MC.skills._pickupNearestItem();
-}
-
-function isTyping({ target }: KeyboardEvent): boolean {
-  return target instanceof HTMLElement && (target.isContentEditable || target.matches(TEXT_FIELD));
 }

@@ -44,7 +44,9 @@ function refusalOf(log: QuestData): string {
 
 /** As the server has done; it may send no new state after an abandoned quest. */
 function closeUp(log: QuestData, slot: number): void {
-  if (log.quests?.[slot]) log.setQuests([...log.quests.toSpliced(slot, 1), new QuestData.Quest()]);
+  if (!log.quests?.[slot]) return;
+  log.emit('dropped', log.quests[slot].id);
+  log.setQuests([...log.quests.toSpliced(slot, 1), new QuestData.Quest()]);
 }
 
 /** Only the telling: the list of quest items comes with the state. */

@@ -129,10 +129,8 @@ function describe(questID: number): HTMLElement[] {
 /** One paragraph, or none for a quest that counts nothing. */
 function listObjectives(questID: number, slot: number): HTMLElement[] {
   const paragraph = createElement('p', 'objectives');
-  for (const { label, itemType = 0, itemNo = 0, have, need, done } of GDM.getNow('quest_scripts').getQuestProgress(
-    questID,
-    slot,
-  )) {
+  const progress = GDM.getNow('quest_scripts').getQuestProgress(questID, slot);
+  for (const { label, itemType = 0, itemNo = 0, have, need, done } of progress) {
     paragraph.append(
       written('span', done ? 'done' : '', `${label ?? questItemName(itemType, itemNo)} ${have} / ${need}`),
     );

@@ -4,7 +4,11 @@ import { setTemplate } from '../../testing/windowSystem';
 import '#src/gamedata/quests/guide/QuestGuide';
 import './QuestListDialog';
 import './tracker/QuestTrackerDialog';
-import { RESULT_QUEST_REPLY_DEL_FAILED, RESULT_QUEST_REPLY_RESET } from '#src/constants/serverCodes';
+import {
+  RESULT_QUEST_REPLY_DEL_FAILED,
+  RESULT_QUEST_REPLY_DEL_SUCCESS,
+  RESULT_QUEST_REPLY_RESET,
+} from '#src/constants/serverCodes';
 import type { QuestTarget } from '#src/gamedata/quests/guide/types';
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import { onReply } from '#src/helpers/dispatch/quests';
@@ -61,7 +65,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('quests taken and finished are announced; those held at login, given up or wiped are not', () => {
+test('quests taken and finished are announced; those held at login, given up, taken away or wiped are not', () => {
   const tracker = ui.questTrackerDialog(log);
   hold(1, 2, 3, 4);
   tracker.noteAbandoned(0, 1);
@@ -73,6 +77,10 @@ test('quests taken and finished are announced; those held at login, given up or 
   hold(3, 4, 12, 9);
   expect(said.splice(0)).toEqual(['Quest accepted: <i>9', 'Quest accepted: <i>12', 'Quest complete: <i>2']);
   expect([texts('.quest-notice.completed'), followed()]).toEqual([['Quest Complete<i>2'], 12]);
+
+  // Nobody asked: a script of the server's takes the first one away.
+  reply(RESULT_QUEST_REPLY_DEL_SUCCESS);
+  expect([said, log.quests![0].id]).toEqual([[], 4]);
 
   reply(RESULT_QUEST_REPLY_RESET);
   hold();

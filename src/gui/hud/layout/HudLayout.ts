@@ -1,4 +1,5 @@
 import { Subscriptions } from '#src/controls/Subscriptions';
+import { afterLayout } from '#src/platform/afterLayout';
 import type { Dialog } from '../../widgets/Dialog';
 import { silently } from '../silently';
 import type { HudFields } from '../types';
@@ -35,7 +36,8 @@ export class HudLayout {
       'changed:showFps': () => this.#applySettings(),
       'changed:controlScheme': () => this.#applyControlScheme(),
     });
-    const timer = setInterval(() => this.#leftColumn(), LEFT_COLUMN_MS);
+    const leftColumn = () => signal.aborted || this.#leftColumn();
+    const timer = setInterval(() => afterLayout(leftColumn), LEFT_COLUMN_MS);
     for (const name of ui.VIEWPORT_EVENTS) addEventListener(name, () => this.#followScreen(), { signal });
     signal.addEventListener('abort', () => {
       settings.dispose();

@@ -25,7 +25,7 @@ interface Corner {
   cluster?: Box;
 }
 
-/** Under the map, or moved left by `shift` where the combat cluster leaves no room; never on map or side column. */
+/** Under the map, or beside it, by `shift`, where the combat cluster leaves no room; never on map or side column. */
 export function railPlace(screen: Screen, { rail, map, side, cluster }: Corner): { top: number; shift: number } {
   const height = rail.height || RAIL_HEIGHT;
   const above = [map, side].filter((box) => box !== undefined);
@@ -33,7 +33,7 @@ export function railPlace(screen: Screen, { rail, map, side, cluster }: Corner):
   let place = { top: EDGE + screen.insets.top, shift: 0 };
   if (map) {
     const fits = !cluster || below <= cluster.top - height - GAP;
-    place = fits ? { top: below, shift: 0 } : { top: map.top, shift: map.width + GAP };
+    place = fits ? { top: below, shift: 0 } : { top: side ? side.bottom + GAP : map.top, shift: map.width + GAP };
   }
   const left = screen.width - screen.insets.right - EDGE - place.shift - rail.width;
   const landed = boxAt(left, place.top, { width: rail.width, height });

@@ -53,3 +53,14 @@ test.each([
   expect(stick.reposition()).toBe(hasRoom);
   chat.close();
 });
+
+test('it stays under the thumb when its room goes, until the thumb lets go', () => {
+  const { top } = stick._element.style;
+  finger('touchstart', 1, 0);
+  setTemplate('chat', '<div class="dialog chatbox" style="top: 200px; width: 99px; height: 99px"></div>');
+  const chat = ui.dialog('chat');
+  expect([stick.reposition(), stick._element.style.top]).toEqual([true, top]);
+  finger('touchend', 1, 0);
+  expect(stick.reposition()).toBe(false);
+  chat.close();
+});

@@ -55,6 +55,8 @@ export class JoystickDialog extends Dialog {
 
   /** Tells whether there is room. By its top: while a phone's address bar slides, the bottom edge is in doubt. */
   reposition(): boolean {
+    // A buff that lands, or a quest that grows, must not pull it from under the thumb.
+    if (this.#pad.isHeld) return true;
     const chatTop = shown(ui._element.querySelector('.dialog.chatbox'))?.top ?? Infinity;
     const floor = Math.min(ui.viewportHeight() - FLOOR_MARGIN - ui.safeInsets().bottom, chatTop - GAP);
     const top = floor - Number.parseFloat(getComputedStyle(this._element).height);

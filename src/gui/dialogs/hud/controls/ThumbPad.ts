@@ -26,6 +26,10 @@ export class ThumbPad {
     pad.addEventListener('touchstart', (event) => this.#press(event), { passive: false });
   }
 
+  get isHeld(): boolean {
+    return this.#drag !== null;
+  }
+
   release(): void {
     this.#drag?.cancel();
   }

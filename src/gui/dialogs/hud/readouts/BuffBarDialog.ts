@@ -42,6 +42,7 @@ export class BuffBarDialog extends Dialog {
       this.#syncLane();
     });
     this.#rebuild();
+    this.reposition();
   }
 
   /** It takes the lane's box, and never measures itself: it would creep with every pass. */
@@ -66,13 +67,15 @@ export class BuffBarDialog extends Dialog {
 
   #rebuild(): void {
     const { ingStatus, medals } = this.#character;
+    const wasEmpty = this.#entries.length === 0;
     this.#icons.replaceChildren();
     this.#entries = [];
     for (const status of ingStatus.getActiveStatuses()) this.#add(status, iconManager.getStatusIcon(status.iconIdx));
     for (const medal of medals.getActiveMedals()) this.#add(medal, iconManager.getMedalIcon(medal.glyph, medal.name));
     this._element.classList.toggle('empty', this.#entries.length === 0);
-    this.reposition();
     this.#tick();
+    // Statuses come and go in the thick of a fight: only a lane that opens or closes is worth measuring at once.
+    if (wasEmpty !== (this.#entries.length === 0)) this.reposition();
   }
 
   #add(effect: Effect, icon: HTMLElement): void {

@@ -1,5 +1,5 @@
 import type { QuestTarget } from '#src/gamedata/quests/guide/types';
-import { createElement } from '#src/platform/dom';
+import { createElement, setText } from '#src/platform/dom';
 import type { EventEmitter } from '#src/util/EventEmitter';
 import { questItemSlot } from '../questItemSlot';
 import { kindPip, tappable, textElement } from './parts';
@@ -56,8 +56,4 @@ export class FocusCard {
     const metres = QuestGuide.formatDistance(QuestGuide.distance(target));
     setText(this.#distance, metres || (target.zoneNo > 0 ? 'Elsewhere' : ''));
   }
-}
-
-function setText(element: HTMLElement, text: string): void {
-  if (element.textContent !== text) element.textContent = text;
 }

@@ -44,6 +44,7 @@ export class QuestTrackerDialog extends Dialog {
 
     this.listen(log, 'changed', () => this._update());
     this.listen(log, 'abandon-refused', (questID: number) => this.#news._abandoned.delete(questID));
+    this.listen(log, 'dropped', (questID: number) => this.#news._abandoned.add(questID));
     this.listen(log, 'reset', () => this.#news.noteReset());
     this._update();
     const timer = setInterval(() => this._tick(), TICK_INTERVAL_MS);

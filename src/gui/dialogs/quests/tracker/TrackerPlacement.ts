@@ -15,7 +15,7 @@ const DOCKED = -1;
 
 const ABOVE = ['.buffbar', '.character-status', '.currency-bar', '.boss-hunt'];
 /** Upright, the panel is so wide that it reaches under these too. */
-const ABOVE_UPRIGHT = [...ABOVE, '.dialog.minimap', '.dialog.menu'];
+const ABOVE_UPRIGHT = [...ABOVE, '.dialog.minimap', '.menu-rail'];
 
 /** Docks the tracker at the foot of the left column, or keeps it where the player has dragged it. */
 export class TrackerPlacement {
