@@ -49,13 +49,15 @@ test('the game goes on when the page is hidden and shown, the device is lost, or
   await page.evaluate(() => Settings.set('viewDistance', 100));
   await switchOn(page);
   expect(await showsWorld(page)).toBe(true);
-  expect(await page.evaluate(() => document.elementFromPoint(160, 90) === renderer.domElement)).toBe(true);
 
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Page.setWebLifecycleState', { state: 'frozen' });
   await devtools.send('Page.setWebLifecycleState', { state: 'active' });
   await page.setViewportSize({ width: 300, height: 200 });
+  await page.waitForFunction(() => WebGPUSwitch.active!.presentCanvas.height === 200);
   await drawsMore(page);
+  // Also where the window has grown.
+  expect(await page.evaluate(() => document.elementFromPoint(150, 195) === renderer.domElement)).toBe(true);
   expect(await page.evaluate(() => WebGPUSwitch.active!.stats().warnings)).toEqual([]);
 
   await page.evaluate(() => WebGPUSwitch.active!.device.destroy());

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { Drawable } from './drawRules';
+import type { Drawable, SceneNode } from './drawRules';
 import { LitMaterial } from './LitMaterial';
 import { SceneShaderMaterial } from './SceneShaderMaterial';
 
@@ -7,17 +7,11 @@ import { SceneShaderMaterial } from './SceneShaderMaterial';
 const NODE_SWITCHES = ['isInstancedMesh', 'isBatchedMesh', 'isLineLoop', 'morphTargetInfluences'];
 const MATERIAL_SWITCHES = [
   ...['alphaMap', 'aoMap', 'bumpMap', 'displacementMap', 'emissiveMap', 'envMap', 'lightMap', 'normalMap'],
-  ...[
-    'specularMap',
-    'alphaHash',
-    'alphaToCoverage',
-    'clippingPlanes',
-    'flatShading',
-    'premultipliedAlpha',
-    'stencilWrite',
-  ],
-  'isLineDashedMaterial',
+  ...['specularMap', 'alphaHash', 'alphaToCoverage', 'clippingPlanes', 'flatShading', 'premultipliedAlpha'],
+  ...['stencilWrite', 'isLineDashedMaterial'],
 ];
+const SCENE_SWITCHES = ['fog', 'background', 'environment', 'overrideMaterial'] as const;
+const LIGHTS = [THREE.AmbientLight, THREE.DirectionalLight];
 
 const KNOWN_PROGRAM_CHANGES = [THREE.Material, LitMaterial, SceneShaderMaterial].map(
   ({ prototype }) => prototype.onBeforeCompile,
@@ -34,4 +28,13 @@ export function beyondPlainDrawing(node: Drawable): string | undefined {
     NODE_SWITCHES.find((name) => Reflect.get(node, name)) ??
     MATERIAL_SWITCHES.find((name) => Reflect.get(material, name))
   );
+}
+
+/** The same of what surrounds the things, and of their maps. To leave it out changes a picture, but leaves no hole in it. */
+export function beyondPlainLooks(node: SceneNode): string | undefined {
+  if (node instanceof THREE.Scene) return SCENE_SWITCHES.find((name) => node[name]);
+  if (node.isLight) return LIGHTS.some((kind) => node instanceof kind) ? undefined : node.type;
+  const map = (node as Partial<THREE.Sprite>).material?.map;
+  if (map?.rotation) return 'a turned map';
+  return map instanceof THREE.DataTexture && map.flipY ? 'flipped texels' : undefined;
 }

@@ -93,6 +93,8 @@ export class WGPURenderer implements SceneRenderer {
   setSize(width: number, height: number): void {
     this.#size = [width, height];
     this.#surface.resize(width, height);
+    // Or what a window gains by growing would take no clicks.
+    Object.assign(this.domElement.style, { width: `${width}px`, height: `${height}px` });
   }
 
   getPixelRatio(): number {
@@ -101,7 +103,7 @@ export class WGPURenderer implements SceneRenderer {
 
   setPixelRatio(ratio: number): void {
     this.#surface.pixelRatio = ratio;
-    this.setSize(...this.#size);
+    this.#surface.resize(...this.#size);
   }
 
   getClearColor(target: THREE.Color): THREE.Color {

@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import * as THREE from 'three';
 import { expect, test, vi } from 'vitest';
-import { classify } from './classify';
+import { classify, findUnported } from './classify';
 import { PROGRAMS } from './programs/Programs';
 
 vi.stubGlobal('ShaderManager', { get: () => undefined });
@@ -24,6 +24,14 @@ test.for([
 ] as const)('a node gets its program, or the reason why there is none: %#', ([node, expected]) => {
   const found = classify(node);
   expect('label' in found ? found.label : found.failure).toContain(expected);
+});
+
+test('the journeys hear of what would be ignored without a word, too', () => {
+  const turned = new THREE.MeshBasicMaterial({ map: Object.assign(new THREE.Texture(), { rotation: 1 }) });
+  const world = new THREE.Scene().add(new THREE.AmbientLight(), new THREE.DirectionalLight(), new THREE.Sprite());
+  expect(findUnported(world)).toEqual([]);
+  world.add(new THREE.PointLight(), mesh(turned)).fog = new THREE.Fog(0);
+  expect(findUnported(world).join()).toMatch(/fog.*PointLight.*turned map/);
 });
 
 /** Journeys notice a material without a twin only if they come past it; these two notice it in the sources. */

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { beyondPlainDrawing } from '#src/platform/scene/beyondPlainDrawing';
+import { beyondPlainDrawing, beyondPlainLooks } from '#src/platform/scene/beyondPlainDrawing';
 import { type Drawable, isDrawable } from '#src/platform/scene/drawRules';
 import { EFFECTS } from './programs/EFFECTS';
 import { type Program, type ProgramName, programFor } from './programs/Programs';
@@ -45,12 +45,14 @@ export function classify(node: Drawable): Program | Refusal {
   };
 }
 
-/** What would send a player back to WebGL, of all that hangs under a node, shown or not. It needs no device. */
+/** What would send a player back to WebGL or look otherwise than there, of all under a node. It needs no device. */
 export function findUnported(root: THREE.Object3D): string[] {
   const failures = new Set<string>();
   root.traverse((node) => {
     const found = isDrawable(node) && node.material ? classify(node) : undefined;
     if (found && 'failure' in found && found.failure) failures.add(found.failure);
+    const ignored = beyondPlainLooks(node);
+    if (ignored) failures.add(`something this renderer ignores (${ignored})`);
   });
   return [...failures];
 }

@@ -228,6 +228,20 @@ describe('a gem', () => {
     GemAnchors.applySync(true, []);
   });
 
+  test('that has just been set bursts once on its blade, beside its glow, and the burst never stays', async () => {
+    await dress({ Weapon: 1 });
+    pawn.setWeaponGemEffect(RADIANT_SAPPHIRE);
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    pawn.playWeaponGemBurst(false);
+    pawn.playWeaponGemBurst(true);
+    for (const { arrive } of glows) arrive!();
+    expect(burning()).toEqual([1158, 1158, 1151]);
+    expect(glows[1].effect.rootObj.parent).toBe(meshOf(Weapon));
+    vi.runAllTimers();
+    vi.useRealTimers();
+    expect(burning()).toEqual([1158]);
+  });
+
   test('that is enchanted sheds dust, which stays where it fell and finishes falling', async () => {
     await dress({ Weapon: 1 });
     pawn.setWeaponGemEffect(ENCHANTED);

@@ -1,0 +1,48 @@
+import { openGame } from '../journeys/support/openGame';
+import type { Measurement } from './measure';
+
+/** Until the engine has compiled the code, each fraction that it passes on is an object. */
+const WARM_FRAMES = 2000;
+const FRAMES = 500;
+const ALL_GARBAGE = {
+  samplingInterval: 64,
+  includeObjectsCollectedByMinorGC: true,
+  includeObjectsCollectedByMajorGC: true,
+};
+
+interface Allocator {
+  selfSize: number;
+  children: Allocator[];
+}
+
+const bytesOf = ({ selfSize, children }: Allocator): number =>
+  children.reduce((sum, it) => sum + bytesOf(it), selfSize);
+
+export default [
+  {
+    name: 'bytes that a WebGPU frame at rest allocates / its draws',
+    // A single number for each draw would come to 12. What WebGPU itself makes is stubbed.
+    limit: 0.5,
+    async measure() {
+      const { page, close } = await openGame({ path: '/appversion' });
+      try {
+        await page.evaluate(`import('/bench/crowdedTown.ts').then(async ({ openBothRenderers, drawWith }) => {
+          const { wgpu } = await openBothRenderers();
+          globalThis.countDraws = (frames) => {
+            const { calls } = wgpu.stats();
+            for (let i = 0; i < frames; i++) drawWith(wgpu);
+            return wgpu.stats().calls - calls;
+          };
+          countDraws(${WARM_FRAMES});
+        })`);
+        const inspector = await page.context().newCDPSession(page);
+        await inspector.send('HeapProfiler.startSampling', ALL_GARBAGE);
+        const draws = await page.evaluate<number>(`countDraws(${FRAMES})`);
+        const { profile } = await inspector.send('HeapProfiler.stopSampling');
+        return bytesOf(profile.head) / draws;
+      } finally {
+        await close();
+      }
+    },
+  },
+] satisfies Measurement[];
