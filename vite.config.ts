@@ -61,7 +61,7 @@ export default defineConfig({
   // Journeys run in a mode of their own; sharing would pull the packages from under an open game.
   cacheDir: `node_modules/.vite/${process.env.NODE_ENV}`,
   plugins: [bootScripts(), pageFolders(), withoutNode()],
-  optimizeDeps: { entries: ['index.html'], rolldownOptions: { transform: { define } } },
+  optimizeDeps: { entries: ['index.html', 'showroom/index.html'], rolldownOptions: { transform: { define } } },
   server: {
     // A new sample world must not reload the page; its files are reached through `/data/` alone.
     watch: { ignored: [...WORLD, '**/dist/**'] },

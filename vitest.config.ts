@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { BROWSER_FLAGS, findBrowser } from './tools/browser.mjs';
@@ -5,7 +6,10 @@ import { BROWSER_FLAGS, findBrowser } from './tools/browser.mjs';
 /** It starts the whole host, as the journeys do. */
 const HOST_TEST = 'host/main.test.ts';
 
-/** Browser tests and journeys run one file at a time: all pages share one software graphics card. */
+/** A journey mostly waits for the game; its browser and its host keep two or three cores busy now and then. */
+const JOURNEYS_AT_ONCE = Math.max(1, Math.round(availableParallelism() / 2.5));
+
+/** The three kinds take turns. Browser tests run one file at a time: their pages share one software graphics card. */
 export default defineConfig({
   test: {
     projects: [
@@ -43,10 +47,11 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['journeys/**/*.test.ts', HOST_TEST],
-          globalSetup: 'journeys/support/makeWorld.ts',
-          fileParallelism: false,
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          globalSetup: 'journeys/support/prepareAll.ts',
+          maxWorkers: JOURNEYS_AT_ONCE,
+          testTimeout: 180_000,
+          hookTimeout: 180_000,
+          expect: { poll: { timeout: 30_000 } },
           sequence: { groupOrder: 2 },
         },
       },

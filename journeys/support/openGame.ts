@@ -9,6 +9,9 @@ const OPTIONAL_FILE = /\/(_bundle\/texture-low|favicon\.ico)$/;
 /** Puts the page together several times as fast, but leaves a canvas of the other renderer blank. */
 const WEBGL_ONLY = '--disable-gpu-compositing';
 
+/** For anything that a page is waited for: a busy machine takes its time over the sources' thousand modules. */
+const PATIENCE_MS = 90_000;
+
 export interface Game {
   host: Host;
   browser: Browser;
@@ -47,6 +50,7 @@ export async function openGame({ path = '/', browser: context, ...options }: Gam
 
   async function newPage(to = path): Promise<Page> {
     const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, ...context });
+    page.setDefaultTimeout(PATIENCE_MS);
     page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
     page.on('console', (line) => {
       const { url } = line.location();
