@@ -22,7 +22,7 @@ beforeAll(async () => {
   await stopDrawing(page);
 });
 afterAll(() => game?.close());
-afterEach(() => expect(game.errors.filter((error) => !error.includes('403'))).toEqual([]));
+afterEach(() => expect(game.errors).toEqual([]));
 
 async function launch(parameters: string, stored: Record<string, string> = {}): Promise<void> {
   await page.goto(`${game.host.url}/appversion`);

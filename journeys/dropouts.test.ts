@@ -119,5 +119,5 @@ test('of two teleports the later one counts, and a gate that it lands on stays s
     PLACES[1].residents.length,
   );
   // The browser reports each request that met the cut line, or came back before the new token.
-  expect(game.errors.filter((error) => !/net::ERR_|WebSocket|403/.test(error))).toEqual([]);
+  expect(game.errors.filter((error) => !/net::ERR_|WebSocket/.test(error))).toEqual([]);
 });

@@ -38,7 +38,8 @@ const PUBLISHED = `
 let game: Game;
 
 beforeAll(async () => {
-  game = await openGame({ path: '/#state=empty' });
+  game = await openGame({ production: true, config: { state: 'empty' } });
+  await game.page.close();
 });
 afterAll(() => game?.close());
 
@@ -46,8 +47,9 @@ const started = (page: Page) =>
   page.waitForFunction(() => globalThis.StateManager?._activeState && document.getElementById('loadScreen')!.hidden);
 const wallOf = (page: Page) => page.locator('#fatalOverlayBody');
 
-test('the page boots into the empty state, runs frames and flies the debug camera', async () => {
-  const { page, errors } = game;
+test('the page boots into the empty state, runs frames and flies the debug camera', async ({ onTestFinished }) => {
+  const { page, errors, close } = await openGame({ path: '/#state=empty' });
+  onTestFinished(close);
   await started(page);
   expect(
     await page.evaluate((names) => names.filter((name) => !(name in globalThis)), PUBLISHED.trim().split(/\s+/)),
@@ -190,7 +192,7 @@ describe('the built client', () => {
     const missing = (names: string[]) => names.filter((name) => !(name in globalThis));
     expect(await page.evaluate(missing, PUBLISHED.trim().split(/\s+/))).toEqual([]);
     expect(await page.locator('.debug:visible').count()).toBe(0);
-    expect(errors.filter((error) => !/status of 403|socket\.io/.test(error))).toEqual([]);
+    expect(errors.filter((error) => !/socket\.io/.test(error))).toEqual([]);
   });
 
   test('may frame itself and use the hosts of its `config`, but runs no smuggled script', async () => {

@@ -5,6 +5,8 @@ import { watchMaterials } from './watchMaterials';
 
 /** Browsers report every 404 as an error: of small textures, which most hosts lack, and of a bare page's icon. */
 const OPTIONAL_FILE = /\/(_bundle\/texture-low|favicon\.ico)$/;
+/** On a busy machine the first files are asked for before the token has come, and once more with it. */
+const ASKED_EARLY = /status of 403.*\/data\//;
 
 /** Puts the page together several times as fast, but leaves a canvas of the other renderer blank. */
 const WEBGL_ONLY = '--disable-gpu-compositing';
@@ -54,7 +56,8 @@ export async function openGame({ path = '/', browser: context, ...options }: Gam
     page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
     page.on('console', (line) => {
       const { url } = line.location();
-      if (line.type() === 'error' && !OPTIONAL_FILE.test(url)) errors.push(`${line.text()} (${url})`);
+      const isHarmless = OPTIONAL_FILE.test(url) || ASKED_EARLY.test(`${line.text()} ${url}`);
+      if (line.type() === 'error' && !isHarmless) errors.push(`${line.text()} (${url})`);
     });
     await watchMaterials(page, unported);
     await page.goto(host.url + to);

@@ -80,12 +80,6 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
   async function whenStarted(page: Page, draw = false): Promise<void> {
     await page.waitForFunction(() => globalThis.StateManager?._activeState && __tbSocketIo.connected);
     await page.evaluate((keys) => new Promise<void>((done) => GDM.get(...keys, () => done())), CORE_MANIFEST);
-    // On a busy machine a page's first request may go out before its token has come; it is made again.
-    game.errors.splice(
-      0,
-      Number.POSITIVE_INFINITY,
-      ...game.errors.filter((error) => !error.includes('403 (Forbidden)')),
-    );
     if (!draw) await page.evaluate((cap) => void Object.assign(MapManager, { viewDistanceCap: cap }), UNSEEN_VIEW);
   }
 

@@ -12,6 +12,6 @@ export async function openRoom(
   page.on('console', (line) => lines.push(line.text()));
   for (const file of missing) await page.route(new RegExp(file), (route) => route.fulfill({ status: 404 }));
   await page.goto(`${game.host.url}/showroom/?${name}`);
-  await page.waitForSelector('[data-ready]', { timeout: 60_000 });
+  await page.waitForSelector('[data-ready]');
   return { page, lines };
 }
