@@ -8,7 +8,7 @@ import { openPlayground, type Playground } from './support/openPlayground';
 const ZONES = [1, 2];
 const CROWD = 12;
 const CHANGES = 50;
-/** Drawing is slow: each zone is drawn early, which fills what the whole game shares, and again late. */
+/** Each zone is drawn early, which fills what the whole game shares, and again late. */
 const DRAWN = [1, 2, CHANGES - 3, CHANGES - 2, CHANGES];
 const FIRST_UNDRAWN = 3;
 const WORN = [INVEQUIPIDX.HELMET, INVEQUIPIDX.ARMOR, INVEQUIPIDX.BOOTS, INVEQUIPIDX.BACK, INVEQUIPIDX.WEAPON];
@@ -66,8 +66,15 @@ function keepBooks(): Books {
   };
   // Fifty blinks and wide views would take minutes.
   LoadScreen.blinkInThemed = (done) => done?.();
-  Settings.set('viewDistance', 100);
+  MapManager.viewDistanceCap = 30;
   return books;
+}
+
+/** Runs in the page. All is made, freed and counted as ever, but no pixel is moved: that takes minutes without a card. */
+function paintNothing(): void {
+  const gl = WebGL2RenderingContext.prototype;
+  const costly = /^(draw[AE]|tex(Sub)?Image|texStorage|compressedTex|generateMipmap|buffer(Sub)?Data|clear$)/;
+  for (const call of Object.keys(gl)) if (costly.test(call)) Object.assign(gl, { [call]() {} });
 }
 
 test('fifty zone changes with a crowd leave nothing behind', { timeout: 400_000 }, async () => {
@@ -85,6 +92,7 @@ test('fifty zone changes with a crowd leave nothing behind', { timeout: 400_000 
     await Promise.all(guests);
   }
   await game.page.setViewportSize({ width: 320, height: 200 });
+  await game.page.addInitScript(paintNothing);
   const { page, send } = await game.enter({ draw: true });
   const books = await page.evaluateHandle(keepBooks);
 
@@ -100,6 +108,7 @@ test('fifty zone changes with a crowd leave nothing behind', { timeout: 400_000 
   }
 
   const stocks = await books.evaluate((it) => it.stocks);
+  expect(stocks[FIRST_UNDRAWN].textures).toBeGreaterThan(0);
   expect(stocks.at(-1)).toEqual(stocks[FIRST_UNDRAWN]);
   const tools = await page.context().newCDPSession(page);
   await tools.send('HeapProfiler.collectGarbage');

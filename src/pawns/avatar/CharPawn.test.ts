@@ -184,6 +184,8 @@ test('of a crowd that comes at once each appears in its turn, as it is by then, 
   const [, second] = [spawn(), spawn(), spawn(), spawn({}, { type: 'local' })];
   const shown = () => pawns.map(({ nameTag }) => nameTag !== null);
   expect(shown()).toEqual([true, false, false, true]);
+  // A body is a turn of its own.
+  expect(pawns.map(({ gender }) => gender)).toEqual([-1, -1, -1, 0]);
   second.owner!.visParts![Weapon].itemNo = 8;
   second.setModelPart(Weapon, 8);
   second.playSittingMotion();

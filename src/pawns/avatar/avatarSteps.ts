@@ -4,7 +4,7 @@ import { shownGender } from './AvatarRig';
 import type { CharPawn } from './CharPawn';
 import { followStealth } from './looks/followStealth';
 import { takeTurn } from './takeTurn';
-import { fitHair } from './wardrobe/hairUnderCap';
+import { fitHair, measureCap, wearsUnmeasuredCap } from './wardrobe/hairUnderCap';
 
 /** Each frame, after the animators have posed the skeleton and the root has turned. */
 export const FRAME_STEPS: readonly ((pawn: CharPawn, delta: number) => void)[] = [
@@ -31,13 +31,18 @@ const DRESSING_STEPS: readonly ((pawn: CharPawn) => void)[] = [
 
 /** Gives an owner its body and its plate: at once, or in its turn if a crowd has come with it. */
 export function appear(pawn: CharPawn): void {
-  if (pawn.owner && !pawn.nameTag) takeTurn(pawn, showOwner);
+  if (!pawn.owner) return;
+  if (!pawn.nameTag) takeTurn(pawn, paintPlate);
+  if (pawn.gender < 0) takeTurn(pawn, buildBody);
 }
 
-function showOwner(pawn: CharPawn): void {
-  const owner = pawn.owner!;
+function paintPlate(pawn: CharPawn): void {
   pawn.createNamePlate();
-  if (pawn.gender < 0) pawn.setGender(shownGender(owner.gender));
+}
+
+function buildBody(pawn: CharPawn): void {
+  const owner = pawn.owner!;
+  pawn.setGender(shownGender(owner.gender));
   pawn._waitSkeleton(() => {
     // Backwards: the cap decides which model of the hair is fetched.
     for (let slot = AVTBODYPART.Max - 1; slot >= 0; slot--)
@@ -50,7 +55,9 @@ function keepStride({ motions }: CharPawn): void {
 }
 
 function lookAtWhatLanded(pawn: CharPawn): void {
-  if (pawn.wardrobe.hasChanged) takeTurn(pawn, finishDressing);
+  if (!pawn.wardrobe.hasChanged) return;
+  if (wearsUnmeasuredCap(pawn)) takeTurn(pawn, measureCap);
+  takeTurn(pawn, finishDressing);
 }
 
 function finishDressing(pawn: CharPawn): void {

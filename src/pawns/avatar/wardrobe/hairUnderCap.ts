@@ -46,17 +46,34 @@ export function fitHair(pawn: CharPawn): void {
   else for (const mesh of meshes) if (fitted.has(mesh)) setHairCut(mesh, hairBase(mesh));
 }
 
+/** The first of a gender to wear a cap over hair measures it for all. */
+export function wearsUnmeasuredCap(pawn: CharPawn): boolean {
+  const { [AVTBODYPART.Hair]: hair, [AVTBODYPART.Cap]: cap } = pawn.modelParts;
+  if (!hair?.meshes.length || !cap?.meshes.length || cap.isLoading) return false;
+  return !!pawn.skel?.dummies[DummyIndex.Cap] && !coveredHeads.has(headKey(pawn));
+}
+
+/** Comes before the cut, and costs enough to be a turn of its own. */
+export function measureCap(pawn: CharPawn): void {
+  const { [AVTBODYPART.Hair]: hair, [AVTBODYPART.Cap]: cap } = pawn.modelParts;
+  pawn.rootObj.updateMatrixWorld(true);
+  coveredHeads.set(
+    headKey(pawn),
+    measureHead(hair!.meshes[0].parent!, pawn.skel!.dummies[DummyIndex.Cap], cap!.meshes),
+  );
+}
+
+const headKey = ({ modelParts, gender }: CharPawn): string => `${modelParts[AVTBODYPART.Cap]?.id}|${gender}`;
+
 function _cutHairForHeadgear(pawn: CharPawn, hairMeshes: readonly WornMesh[], cap: WornPart): void {
   const frame = hairMeshes[0]?.parent;
-  const headTop = pawn.skel?.dummies[DummyIndex.Cap];
-  if (!frame || !headTop) return;
+  const head = coveredHeads.get(headKey(pawn));
+  if (!frame || !head) return;
+  const { coverage, centre, shell, radius } = head;
   for (const mesh of hairMeshes) {
     const key = `${cap.id}|${mesh.geometry.path}`;
     if (!_hairCutCache.has(key)) {
       pawn.rootObj.updateMatrixWorld(true);
-      const headKey = `${cap.id}|${pawn.gender}`;
-      if (!coveredHeads.has(headKey)) coveredHeads.set(headKey, measureHead(frame, headTop, cap.meshes));
-      const { coverage, centre, shell, radius } = coveredHeads.get(headKey)!;
       const { positions, faces } = hairBase(mesh);
       const toFrame = frame.matrixWorld.clone().invert().multiply(mesh.matrixWorld);
       _hairCutCache.set(key, HairFit.cut(positions, faces, coverage, toFrame, centre, shell, radius));
