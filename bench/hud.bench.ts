@@ -14,7 +14,7 @@ interface TraceEvent {
 }
 
 /** How often the page was laid out in each frame, by the browser's own trace, with the whole HUD open. */
-async function layoutsByFrame(fights: boolean, ms: number): Promise<number[]> {
+async function layoutsByFrame(fights: false | 'by touch' | 'by mouse', ms: number): Promise<number[]> {
   const game = await openPlayground();
   try {
     const at = fights ? PLACES[1].herds[0] : undefined;
@@ -22,10 +22,11 @@ async function layoutsByFrame(fights: boolean, ms: number): Promise<number[]> {
     await page.evaluate(`{
       MC.medals.setExpiry(4, Date.now() + ${fights ? 50_000 : 9_000_000});
       // At rest, even the ping stays the same.
-      if (!${fights}) globalThis.__tbSocketIo = {};
+      if (${!fights}) globalThis.__tbSocketIo = {};
       (function everyFrame() { requestAnimationFrame(everyFrame); })();
     }`);
-    if (fights) await page.locator('.cb-auto').click();
+    if (fights === 'by mouse') await page.locator('.cb-auto').click();
+    else if (fights) await page.locator('.cb-auto').dispatchEvent('click');
     await page.waitForTimeout(SETTLE_MS);
     await game.browser.startTracing(page, { categories: TRACED });
     await page.waitForTimeout(ms);
@@ -43,9 +44,15 @@ async function layoutsByFrame(fights: boolean, ms: number): Promise<number[]> {
 
 export default [
   {
-    name: 'layouts of the page in the worst frame of a fight / one',
+    name: 'layouts of the page in the worst frame of a fight without a mouse / one',
     limit: 1,
-    measure: async () => Math.max(...(await layoutsByFrame(true, 15_000))),
+    measure: async () => Math.max(...(await layoutsByFrame('by touch', 15_000))),
+  },
+  {
+    // To see what lies under it, the browser lays out what a packet has changed, before the frame's own changes.
+    name: 'layouts of the page in the worst frame of a fight under a resting mouse / one',
+    limit: 2,
+    measure: async () => Math.max(...(await layoutsByFrame('by mouse', 15_000))),
   },
   {
     name: 'layouts of the page in the worst frame at rest / one',
