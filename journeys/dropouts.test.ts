@@ -2,6 +2,7 @@ import type { Page } from 'playwright';
 import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { PLACES } from '#sampleworld/tables/places';
+import { residentsOf } from '#sampleworld/tables/residents';
 import { joinZone, warpGate } from '#src/net/packets/game/zone/entry';
 import { Line } from './support/Line';
 import { arrival, openPlayground, type Playground } from './support/openPlayground';
@@ -116,7 +117,7 @@ test('of two teleports the later one counts, and a gate that it lands on stays s
   zones.send(player(), 5, new THREE.Vector2(5146, 5262));
   await expectAt(1, GATE.x, GATE.y);
   expect(await page.evaluate(() => GZM.objects!.liveObjects.filter(({ type }) => type === 'npc').length)).toBe(
-    PLACES[1].residents.length,
+    residentsOf(1).length,
   );
   // The browser reports each request that met the cut line, or came back before the new token.
   expect(game.errors.filter((error) => !/net::ERR_|WebSocket/.test(error))).toEqual([]);

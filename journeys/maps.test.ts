@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { PLACES, type Place } from '#sampleworld/tables/places';
+import { residentsOf } from '#sampleworld/tables/residents';
 import { ZONE_NAMES } from '#sampleworld/tables/zones';
 import { ZONE_TABLE } from '#src/loaders/columns';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
@@ -72,11 +73,11 @@ test('the disc has the player in its middle and north at its top, and names whom
 test('the world map unfolds a folded map, and shows each gate and each villager of every land, once', async () => {
   await torv.page.click('.map-fold');
   await torv.page.keyboard.press('u');
-  for (const [zone, { start, gates, residents }] of Object.entries(PLACES)) {
+  for (const [zone, { start, gates }] of Object.entries(PLACES)) {
     await torv.send(start.x, start.y, Number(zone));
     await plate().toEqual([titleOf(Number(zone)), `${start.x}, ${start.y}`]);
     for (const gate of gates) await marksAt(gate).toContain(`Portal to ${titleOf(gate.to.zoneNo)}`);
-    for (const resident of residents) {
+    for (const resident of residentsOf(Number(zone))) {
       const name = await torv.page.evaluate((npcNo) => QuestGuide.npcName(npcNo), resident.npcNo);
       await marksAt(resident).toSatisfy((names: string[]) => names.filter((each) => each === name).length === 1);
     }

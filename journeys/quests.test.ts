@@ -5,11 +5,15 @@ import { encodeConversation } from '#sampleworld/formats/encodeConversation';
 import { QUESTS } from '#sampleworld/stories/quests';
 import { WHO } from '#sampleworld/stories/types';
 import { PLACES } from '#sampleworld/tables/places';
+import { residentsOf } from '#sampleworld/tables/residents';
 import { CXEINSTYPE } from '#src/loaders/quests/chatCodes';
 import { MESSAGE_TYPE } from '#src/loaders/quests/NpcConData';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
 const SOON = { timeout: 30_000 } as const;
+const VILLAGERS = Object.keys(PLACES)
+  .map(Number)
+  .flatMap((zoneNo) => residentsOf(zoneNo).map((each) => ({ ...each, zoneNo })));
 
 let game: Playground;
 let torv: Visitor;
@@ -43,11 +47,8 @@ async function goTo(zoneNo: number, x: number, y: number) {
 }
 
 async function talkTo(npcNo: number) {
-  const [zoneNo, { residents }] = Object.entries(PLACES).find(([, zone]) =>
-    zone.residents.some((each) => each.npcNo === npcNo),
-  )!;
-  const { x, y } = residents.find((each) => each.npcNo === npcNo)!;
-  await goTo(Number(zoneNo), x, y - 2);
+  const { zoneNo, x, y } = VILLAGERS.find((each) => each.npcNo === npcNo)!;
+  await goTo(zoneNo, x, y - 2);
   await torv.page.waitForFunction((no) => {
     const npc = GZM.objects!.objects.find((each) => each instanceof NpcObject && each.charIdx === no);
     if (npc instanceof NpcObject) StateManager.get('game')._interactNpc(npc);

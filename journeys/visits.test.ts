@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { PacketServer, Peer } from '#host/servers/PacketServer';
-import { PLACES } from '#sampleworld/tables/places';
+import { residentsOf } from '#sampleworld/tables/residents';
 import { connect, connectReply } from '#src/net/packets/connect';
 import { whisperLine } from '#src/net/packets/game/chat';
 import { joinZone } from '#src/net/packets/game/zone/entry';
@@ -71,7 +71,7 @@ test('a visit after the login, and one after the server list, is like the first'
   const first = await page.evaluate(takeStock);
   expect(first).toMatchObject({
     bag: player().character.bag.slots.filter(Boolean).length,
-    villagers: PLACES[1].residents.length,
+    villagers: residentsOf(1).length,
     strangeBodies: 0,
     strangeObjects: 0,
   });

@@ -3,6 +3,7 @@ import { MAP_ORIGIN } from '#src/maps/const';
 import type { Land } from '../landscaping/Land';
 import { Terrain } from '../landscaping/Terrain';
 import { isGround, PLACES } from '../tables/places';
+import { residentsOf } from '../tables/residents';
 import { AMBERHOLT } from './amberholt/land';
 import { CLAN_HOUSE } from './clanhouse/land';
 import { GULL_STEPS } from './gullsteps/land';
@@ -19,11 +20,11 @@ const LANDS: [zoneNo: number, land: Land][] = [
 
 test.each(LANDS)('zone %i is dry where the zone server lets people and creatures stand', (zoneNo, land) => {
   const terrain = new Terrain(land);
-  const { start, gates, residents, herds, ...map } = PLACES[zoneNo];
+  const { start, gates, herds, ...map } = PLACES[zoneNo];
   const arrivals = Object.values(PLACES).flatMap((zone) => zone.gates.filter(({ to }) => to.zoneNo === zoneNo));
   const isDry = ({ x, y }: { x: number; y: number }) =>
     terrain.heightAt(x - MAP_ORIGIN, y - MAP_ORIGIN) > (land.water?.height ?? Number.NEGATIVE_INFINITY);
-  const stands = [start, ...gates, ...residents, ...arrivals.map(({ to }) => to)];
+  const stands = [start, ...gates, ...residentsOf(zoneNo), ...arrivals.map(({ to }) => to)];
   for (const { x, y, radius } of herds) {
     for (let i = 0; i < 40; i++) {
       const [reach, angle] = [radius * Math.sqrt(i / 40), i * 2.4];

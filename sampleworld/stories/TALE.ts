@@ -29,7 +29,8 @@ export const TALE: readonly Quest[] = [
     story: 'Marin would try the crossing by day, if the hoppers had left her a rope.',
     task: 'Beat five Reed Hoppers, then tell Marin.',
     goal: { kind: 'beat', npcNo: WHO.HOPPER, count: 5 },
-    reward: { exp: 80, item: [ITEMTYPE.USE, 1, 5] },
+    // With the letter and five hoppers, enough for the second level.
+    reward: { exp: 100, item: [ITEMTYPE.USE, 1, 5] },
     offer: [
       'Could we not cross by day?',
       'We could, if I had ropes. The hoppers have eaten them, and now they are looking at the boat.{br}Thin them out. Five should make the point.',

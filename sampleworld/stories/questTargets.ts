@@ -1,5 +1,6 @@
 import { QuestTargetData } from '#src/loaders/quests/QuestTargetData';
 import { PLACES } from '../tables/places';
+import { residentsOf } from '../tables/residents';
 import { QUESTS } from './quests';
 
 /** What the quest guide must know of this world, from the very places where the zone server puts everybody. */
@@ -9,9 +10,9 @@ export function questTargets(): QuestTargetData {
     if (part !== undefined) data.questKind[id] = 'story';
     if (goal.kind === 'beat') data.questMobs[id] = [goal.npcNo];
   }
-  for (const [zoneNo, { residents, herds }] of Object.entries(PLACES)) {
+  for (const [zoneNo, { herds }] of Object.entries(PLACES)) {
     const map = Number(zoneNo);
-    for (const { npcNo, x, y } of residents) (data.npcSpots[npcNo] ??= []).push({ map, x, y });
+    for (const { npcNo, x, y } of residentsOf(map)) (data.npcSpots[npcNo] ??= []).push({ map, x, y });
     for (const { npcNo, x, y, radius, count } of herds)
       (data.mobAreas[npcNo] ??= []).push({ map, x, y, r: radius, n: count });
   }

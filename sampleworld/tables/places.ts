@@ -11,16 +11,6 @@ interface Circle extends Place {
   radius: number;
 }
 
-/** Someone of the village. */
-export interface Resident extends Place {
-  /** Row of the NPC table. */
-  npcNo: number;
-  /** Degrees. */
-  direction: number;
-  /** Row of the event table. */
-  talk: number;
-}
-
 /** Creatures of one kind that share a meadow. */
 export interface Herd extends Circle {
   /** Row of the NPC table. */
@@ -45,7 +35,6 @@ interface ZonePlaces {
   /** Where newcomers arrive, and where the dead stand up again. */
   start: Place;
   gates: Gate[];
-  residents: Resident[];
   herds: Herd[];
 }
 
@@ -96,15 +85,6 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       { warpId: 1, x: 5206, y: 5193, to: { zoneNo: 2, x: 5200, y: 5146 } },
       { warpId: 3, x: 5412, y: 5234, to: { zoneNo: 5, x: 5146, y: 5262 } },
     ],
-    residents: [
-      { npcNo: 1001, x: 5196, y: 5213, direction: 180, talk: 1 },
-      { npcNo: 1002, x: 5164, y: 5168, direction: 45, talk: 2 },
-      { npcNo: 1003, x: 5211, y: 5206, direction: 225, talk: 3 },
-      { npcNo: 1004, x: 5167, y: 5153, direction: 225, talk: 4 },
-      { npcNo: 1008, x: 5226, y: 5194, direction: 270, talk: 5 },
-      { npcNo: 1128, x: 5186, y: 5221, direction: 135, talk: 6 },
-      { npcNo: 1005, x: 5072, y: 5247, direction: 180, talk: 7 },
-    ],
     herds: [
       { npcNo: 1, x: 5150, y: 5205, radius: 18, count: 5 },
       { npcNo: 1, x: 5215, y: 5150, radius: 20, count: 5 },
@@ -123,7 +103,6 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       { warpId: 2, x: 5200, y: 5137, to: { zoneNo: 1, x: 5204, y: 5202 } },
       { warpId: 6, x: 5218, y: 5153, to: { zoneNo: 40, x: 5200, y: 5171 } },
     ],
-    residents: [],
     herds: [
       { npcNo: 2, x: 5160, y: 5190, radius: 14, count: 3 },
       { npcNo: 4, x: 5240, y: 5190, radius: 14, count: 3 },
@@ -139,7 +118,6 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       { warpId: 5, x: 5134, y: 5262, to: { zoneNo: 1, x: 5400, y: 5232 } },
       { warpId: 7, x: 5424, y: 5330, to: { zoneNo: 7, x: 5676, y: 5024 } },
     ],
-    residents: [{ npcNo: 1006, x: 5170, y: 5293, direction: 180, talk: 8 }],
     herds: [
       { npcNo: 4, x: 5210, y: 5350, radius: 22, count: 5 },
       { npcNo: 5, x: 5240, y: 5190, radius: 22, count: 4 },
@@ -153,7 +131,6 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     waters: [],
     start: { x: 5676, y: 5024 },
     gates: [{ warpId: 8, x: 5674, y: 5012, to: { zoneNo: 5, x: 5410, y: 5330 } }],
-    residents: [{ npcNo: 1007, x: 5688, y: 5154, direction: 200, talk: 9 }],
     herds: [{ npcNo: 2, x: 5690, y: 5180, radius: 14, count: 4 }],
   },
   // The clan house; `lands/clanhouse/SPOTS.ts` has the places of keeper, chest, crystals and the hall's gates.
@@ -162,7 +139,6 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     waters: [],
     start: { x: 5200, y: 5171 },
     gates: [{ warpId: 9, x: 5200, y: 5161, to: { zoneNo: 2, x: 5209, y: 5153 } }],
-    residents: [],
     herds: [],
   },
 };

@@ -73,7 +73,7 @@ export const coins = () =>
 
 /** What lies on the ground for an item, by its kind; 0 is money. */
 export const FIELD_ITEMS: readonly (() => Shape)[] = [
-  coins,
+  () => coins().scale(1.5),
   () => bundle('snow', 'gold'),
   () => bundle('wheat', 'ember'),
   () => bundle('linen', 'lake'),

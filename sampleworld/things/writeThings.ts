@@ -11,6 +11,9 @@ import { dropMotion } from './dropMotion';
 import { FIELD_ITEMS } from './fieldItems';
 import { stall } from './stall';
 
+/** Larger than life, or they would be lost in the grass from where the camera flies. */
+const DROP_SCALE = 1.7;
+
 const AWNINGS = [
   ['ember', 'linen'],
   ['lake', 'snow'],
@@ -32,7 +35,7 @@ export async function writeThings(folder: string): Promise<void> {
   const files: WorldFiles = new Map();
   const ground = new ModelMaker(files, '3DDATA/ITEM');
   FIELD_ITEMS.forEach((shape, kind) => {
-    ground.model(kind, [{ name: `KIND${kind}`, shape }]);
+    ground.model(kind, [{ name: `KIND${kind}`, shape: () => shape().scale(DROP_SCALE) }]);
   });
   AWNINGS.forEach(([first, second], i) => {
     ground.model(VENDING_MODEL_BASE + i, [{ name: `STALL${i + 1}`, shape: () => stall(first, second) }]);

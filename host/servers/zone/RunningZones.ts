@@ -1,5 +1,6 @@
 import type * as THREE from 'three';
 import { PLACES } from '#sampleworld/tables/places';
+import { residentsOf } from '#sampleworld/tables/residents';
 import type { Push } from '#src/net/PacketType';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
 import { HerdCreature } from './beings/HerdCreature';
@@ -25,9 +26,9 @@ export class RunningZones implements Zones {
   constructor(families: ZoneFamily[], random = Math.random) {
     this.#families = families;
     this.random = random;
-    for (const [key, { residents, herds }] of Object.entries(PLACES)) {
+    for (const [key, { herds }] of Object.entries(PLACES)) {
       const zoneNo = Number(key);
-      for (const resident of residents) {
+      for (const resident of residentsOf(zoneNo)) {
         const villager = new ResidentVillager(this, zoneNo, resident);
         this.villagers.set(villager.objectIdx, villager);
       }

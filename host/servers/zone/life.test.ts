@@ -2,6 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { randomFrom } from '#sampleworld/randomFrom';
 import { isGround, PLACES } from '#sampleworld/tables/places';
+import { residentsOf } from '#sampleworld/tables/residents';
 import { ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { blow } from '#src/net/packets/game/combat/combat';
@@ -47,8 +48,8 @@ const nearest = (npcNo: number) => {
 };
 
 test('who enters sees the village, and is seen coming, going and stopping', async () => {
-  const { residents, herds } = PLACES[1];
-  expect(heardBy(ann, 'spawn_npc')).toHaveLength(residents.length);
+  const { herds } = PLACES[1];
+  expect(heardBy(ann, 'spawn_npc')).toHaveLength(residentsOf(1).length);
   expect(heardBy(ann, 'spawn_mob')).toHaveLength(herds.reduce((sum, { count }) => sum + count, 0));
   expect(await until(ann, 'spawn_char')).toMatchObject({ name: 'Warden', objectIdx: bob.objectIdx });
   expect(heardBy(bob, 'spawn_char')).toMatchObject([{ name: 'Torv', objectIdx: ann.objectIdx }]);

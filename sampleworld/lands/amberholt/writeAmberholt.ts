@@ -4,6 +4,7 @@ import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { bench, lampPost, signpost, woodpile } from '../../landscaping/buildings/props';
 import { campfire, elderTree, fallenTrunk, menhir, mushrooms, tent, trestle } from '../../landscaping/buildings/wilds';
 import { bump, ease } from '../../landscaping/curves';
+import { isGlade } from '../../landscaping/glades';
 import { LandMaker, type Stance } from '../../landscaping/LandMaker';
 import { LitShape } from '../../landscaping/light/LitShape';
 import { flowers, tuft } from '../../landscaping/plants/meadow';
@@ -124,7 +125,9 @@ function grow(maker: LandMaker): void {
   scatter(land, 8.6, 1, (x, y, random) => {
     if (random() > woods.at(x, y) * 1.1 || !free(x, y, 2)) return;
     const pick = random();
-    maker.plant(any(pick < 0.5 ? MAPLES : pick < 0.9 ? BIRCHES : PINES, random), x, y, loose(random));
+    const tree = any(pick < 0.5 ? MAPLES : pick < 0.9 ? BIRCHES : PINES, random);
+    const stance = loose(random);
+    if (!isGlade(5, x, y)) maker.plant(tree, x, y, stance);
   });
   scatter({ west: -330, south: -330, east: 490, north: 490 }, 19, 2, (x, y, random) => {
     const out = -Math.min(x + 80, 240 - x, y + 80, 240 - y);

@@ -1,5 +1,6 @@
 import { bump, ease } from '../../landscaping/curves';
-import type { LandMaker } from '../../landscaping/LandMaker';
+import { isGlade } from '../../landscaping/glades';
+import type { LandMaker, Stance } from '../../landscaping/LandMaker';
 import type { Plant } from '../../landscaping/plants/Greenery';
 import { flowers, lilies, reeds, tuft } from '../../landscaping/plants/meadow';
 import { birch, boulder, broadleaf, bush, farPine, pine, willow } from '../../landscaping/plants/trees';
@@ -31,13 +32,16 @@ export function growWillowmere(maker: LandMaker, isBuilt: (x: number, y: number,
   const land = maker.terrain;
   const free = (x: number, y: number, room: number) =>
     path.at(x, y) > 1.8 + room && !isBuilt(x, y, room) && !isTilled(x, y) && !isPit(x, y);
+  const plantTree = (tree: Plant, x: number, y: number, stance: Stance) => {
+    if (!isGlade(1, x, y)) maker.plant(tree, x, y, stance);
+  };
 
   scatter(land, 7.8, 1, (x, y, random) => {
     const wood = woods.at(x, y);
     if (random() > wood * 1.15 || !free(x, y, 2)) return;
     const high = maker.terrain.heightAt(x, y) > LAKE + 17;
     const kind = random() < (high ? 0.85 : 0.3) ? PINES : random() < 0.3 ? BIRCHES : OAKS;
-    maker.plant(any(kind, random), x, y, {
+    plantTree(any(kind, random), x, y, {
       turn: random() * 6.28,
       scale: 0.95 + 0.55 * random(),
       tone: (random() - 0.5) * 0.18,
@@ -56,7 +60,7 @@ export function growWillowmere(maker: LandMaker, isBuilt: (x: number, y: number,
     if (woods.at(x, y) > 0.2 || shore.at(x, y) < 7 || bump(x, y, [0, 0], 40) > 0.1 || !free(x, y, 2.5)) return;
     if (random() < 0.5) return;
     const kind = random() < 0.6 ? OAKS : BIRCHES;
-    maker.plant(any(kind, random), x, y, { turn: random() * 6.28, scale: 0.9 + 0.5 * random(), tone: random() * 0.1 });
+    plantTree(any(kind, random), x, y, { turn: random() * 6.28, scale: 0.9 + 0.5 * random(), tone: random() * 0.1 });
   });
   // Willows along the water gave the place its name.
   scatter(land, 13, 3, (x, y, random) => {

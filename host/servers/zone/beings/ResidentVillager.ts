@@ -1,12 +1,12 @@
 import * as THREE from 'three';
-import type { Resident } from '#sampleworld/tables/places';
+import type { Resident } from '#sampleworld/tables/residents';
 import { NPC_DATA } from '#src/loaders/columns';
 import { npcSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
 import { numberAt } from '../../data/rows';
 import type { Villager, Zones } from '../types';
 
-/** A villager who stands where the list of places says. */
+/** A villager who stands where the list of residents says. */
 export class ResidentVillager implements Villager {
   readonly objectIdx: number;
   readonly zoneNo: number;

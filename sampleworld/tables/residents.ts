@@ -1,0 +1,31 @@
+/** Who stands where. No land is shaped to this list, so a change here bakes nothing again. */
+import type { Place } from './places';
+
+export interface Resident extends Place {
+  /** Row of the NPC table. */
+  npcNo: number;
+  /** Degrees, one of `FACING`. */
+  direction: number;
+  /** Row of the event table. */
+  talk: number;
+}
+
+/** A figure that isn't turned looks south. */
+const FACING = { S: 0, SE: 45, E: 90, NE: 135, N: 180, NW: 225, W: 270, SW: 315 } as const;
+
+/** By zone. They look the way that visitors come from; the first stands in a newcomer's first view, clear of trees. */
+const RESIDENTS: Readonly<Record<number, Resident[]>> = {
+  1: [
+    { npcNo: 1001, x: 5204, y: 5206, direction: FACING.SW, talk: 1 },
+    { npcNo: 1002, x: 5164, y: 5168, direction: FACING.NE, talk: 2 },
+    { npcNo: 1003, x: 5211, y: 5206, direction: FACING.SW, talk: 3 },
+    { npcNo: 1004, x: 5167, y: 5153, direction: FACING.NW, talk: 4 },
+    { npcNo: 1008, x: 5226, y: 5194, direction: FACING.W, talk: 5 },
+    { npcNo: 1128, x: 5186, y: 5221, direction: FACING.SE, talk: 6 },
+    { npcNo: 1005, x: 5072, y: 5247, direction: FACING.SE, talk: 7 },
+  ],
+  5: [{ npcNo: 1006, x: 5170, y: 5293, direction: FACING.S, talk: 8 }],
+  7: [{ npcNo: 1007, x: 5688, y: 5154, direction: FACING.S, talk: 9 }],
+};
+
+export const residentsOf = (zoneNo: number): readonly Resident[] => RESIDENTS[zoneNo] ?? [];
