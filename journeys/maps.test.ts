@@ -84,7 +84,7 @@ test('the world map unfolds a folded map, and shows each gate and each villager 
   }
 });
 
-test('a land without a picture has its name and the coordinates, and nothing of the land before', async () => {
+test('a land without a picture shows its marks on a plain ground', async () => {
   await torv.page.evaluate(
     (column) => void Object.assign(GDM.getNow('list_zone').row(2), { [column]: '' }),
     ZONE_TABLE.MINIMAP_NAME,
@@ -92,7 +92,13 @@ test('a land without a picture has its name and the coordinates, and nothing of 
   const { x, y } = PLACES[2].start;
   await torv.send(x, y, 2);
   await plate().toEqual([titleOf(2), `${x}, ${y}`]);
-  await pixel(0, 0).toEqual([0, 0, 0, 0]);
+  for (const gate of PLACES[2].gates) await marksAt(gate).toContain(`Portal to ${titleOf(gate.to.zoneNo)}`);
+  await torv.page.keyboard.press('u');
+  const ann = await game.invite({ name: 'Annika', at: { x: x + 25, y: y + 25, zoneNo: 2 } });
+  await pixel(25 * 0.4, -25 * 0.4).toEqual([0x55, 0x99, 0xff, 255]);
+  await pixel(-30, 0).toSatisfy(([red, , , opacity]: number[]) => red >= 0x4a && red <= 0x5a && opacity === 255);
+  ann.client.end();
+  await torv.page.keyboard.press('u');
   await torv.send(5200, 5200, 1);
   await marksAt(PLACES[1].gates[0]).toContain(`Portal to ${titleOf(2)}`);
   expect(game.errors).toEqual([]);

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { tellSlots } from '#host/servers/zone/rules/tellSlots';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { COSTUMESLOT, INVEQUIPIDX, ITEMTYPE, SET_VISUAL_FLAG } from '#src/constants/items';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
@@ -10,6 +11,7 @@ const SOON = { timeout: 20_000 };
 const MUSE = 211;
 const [FLASK, BOOK_OF_MENDING] = [1, 5];
 const [STRAW_HAT, HOOD] = [1, 2];
+const ENGINE = 2;
 const MENDING_LIGHT = 921;
 
 let game: Playground;
@@ -58,6 +60,19 @@ test('an attribute is raised step by step and with MAX, and the PVP tab explains
   await press('PVP', '.character');
   await page.locator('.pvp [data-stat=defense] .help').click();
   await says('.pvp-note', 'of a hit gets through');
+});
+
+test('sheet and book open beside the bag', async () => {
+  await page.keyboard.press('i');
+  const bag = (await page.locator('.dialog.inventory').boundingBox())!;
+  for (const [key, name] of [
+    ['c', 'character'],
+    ['k', 'skills'],
+  ]) {
+    await page.keyboard.press(key);
+    const { x, width } = (await page.locator(`.dialog.${name}`).boundingBox())!;
+    expect(x + width, name).toBeLessThan(bag.x);
+  }
 });
 
 test('a skill is seen in its tree, learned from a book and raised', async () => {
@@ -170,4 +185,17 @@ test('too heavy a bag says so, in its gauge, in the chat and on the ring', async
   await page.getByText('Overweight', { exact: true }).click();
   await says('.chatbox', 'You are carrying too much to run');
   expect(await page.locator('.radialbar').isVisible()).toBe(false);
+});
+
+test('a tooltip in the bag goes when its item changes, also where the icon stays as it is', async () => {
+  const slot = ann.give(ITEMTYPE.RIDE_PART, ENGINE);
+  await page.keyboard.press('i');
+  await press('Parts', '.inventory');
+  await bagIcon(slot).hover();
+  await says('.tooltip', 'Fuel: ');
+  ann.character.bag.at(slot)!.lifespan = 40;
+  tellSlots(ann.player, slot);
+  await page.locator('.tooltip').waitFor({ state: 'hidden' });
+  await bagIcon(slot).hover({ position: { x: 5, y: 5 } });
+  await says('.tooltip', 'Fuel: 40%');
 });

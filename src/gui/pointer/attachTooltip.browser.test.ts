@@ -46,6 +46,17 @@ it('asks once for each arrival, and not for a drag that passes by', () => {
   expect(shown).toBe('2');
 });
 
+it('takes no notice of the mouse that a browser makes up after a tap', () => {
+  for (const [pointerType, expected] of [
+    ['touch', null],
+    ['mouse', '1'],
+  ] as const) {
+    element.dispatchEvent(new PointerEvent('pointermove', { pointerType }));
+    hover();
+    expect(shown).toBe(expected);
+  }
+});
+
 it('keeps a live tooltip up to date under a resting pointer, until there is nothing to tell', async () => {
   element.remove();
   element = addBox();

@@ -5,28 +5,35 @@ const PINNED_MS = 3000;
 /** No event tells that an element was covered, hidden or moved away under a pointer that rests. */
 const LOOK_EVERY_MS = 100;
 
-type Describe = () => HTMLElement | null;
+type Describe = (point: PagePoint) => HTMLElement | null;
 
 /** The tooltip on screen: there is one for the whole page. */
 let shown: ShownTooltip | null = null;
+
+/** After a tap the browser makes up a mouse, which never leaves again: a tooltip of its would stay for good. */
+let isFinger = false;
+for (const name of ['pointerdown', 'pointermove'] as const) {
+  window.addEventListener(name, ({ pointerType }) => (isFinger = pointerType === 'touch'), true);
+}
 
 /**
  * Gives an element a tooltip. `describe` is asked each time pointer or finger arrives, and may answer null for none.
  * The tooltip goes when the element leaves the page, gets other children, is hidden or covered. Nothing needs undoing.
  *
- * A `live` tooltip, such as one that counts down, is asked for again and again while it shows, and outlasts changes.
+ * A `live` tooltip, such as one that counts down or tells of the spot under the pointer, is asked for again and again while it shows, and outlasts changes.
  * With `holdMs`, a finger has to rest so long before it shows.
  */
 export function attachTooltip(element: HTMLElement, describe: Describe, { live = false, holdMs = 0 } = {}): void {
   const arrive = (point: PagePoint) => {
     shown?.drop();
-    const content = describe();
+    const content = describe(point);
     shown = content && new ShownTooltip(element, content, point, live ? describe : null);
     return shown;
   };
 
   element.addEventListener('mousemove', (event) => {
-    if (shown?.element === element) shown.showAt(event);
+    if (isFinger) return;
+    if (shown?.element === element) shown.follow(event);
     // With a button held, the pointer only passes by on a drag.
     else if (!event.buttons) arrive(event);
   });
@@ -43,7 +50,7 @@ export function attachTooltip(element: HTMLElement, describe: Describe, { live =
   };
   const onHold = (event: TouchEvent) => {
     if (event.touches.length !== 1) return;
-    const timer = setTimeout(() => describe() && arrive(drag.point)?.dropIn(PINNED_MS), holdMs);
+    const timer = setTimeout(() => describe(drag.point) && arrive(drag.point)?.dropIn(PINNED_MS), holdMs);
     const drag = new Drag(event, { mayDrag: () => false, end: () => clearTimeout(timer) });
   };
   element.addEventListener('touchstart', holdMs ? onHold : onTouch, { passive: true });
@@ -69,12 +76,13 @@ class ShownTooltip {
     this.#point = point;
     this.#renew = renew;
     if (!renew) this.#changes.observe(element, { childList: true });
-    this.showAt(point);
+    this.#show();
   }
 
-  showAt(point: PagePoint): void {
+  follow(point: PagePoint): void {
     this.#point = point;
-    tooltipManager.showTooltip(this.#content, point.clientX, point.clientY);
+    if (this.#renew) this.#look();
+    if (shown === this) this.#show();
   }
 
   dropIn(ms: number): void {
@@ -91,12 +99,16 @@ class ShownTooltip {
     tooltipManager.hideTooltip();
   }
 
+  #show(): void {
+    tooltipManager.showTooltip(this.#content, this.#point.clientX, this.#point.clientY);
+  }
+
   #look(): void {
-    const content = this.#isUnderPointer() && (this.#renew ? this.#renew() : this.#content);
+    const content = this.#isUnderPointer() && (this.#renew ? this.#renew(this.#point) : this.#content);
     if (!content) this.drop();
     else if (!content.isEqualNode(this.#content)) {
       this.#content = content;
-      this.showAt(this.#point);
+      this.#show();
     }
   }
 

@@ -46,6 +46,8 @@ export class IconSlot extends Widget {
   #content: object | null = null;
   /** What `showItem` last drew; null once something else was put in. */
   #look: string | null = '';
+  /** What only the tooltip tells of that item. */
+  #finePrint = '';
   #sweep: CooldownSweep | null = null;
 
   constructor(element: HTMLElement) {
@@ -82,6 +84,9 @@ export class IconSlot extends Widget {
   /** As `setItem` or `clear`, but an icon that would look the same is left alone, with all that is under way on it. */
   showItem(item: Item | null | undefined): void {
     const look = item ? `${itemKey(item)} ${item.quantity} ${item.refine} ${item.gem} ${item.socketed}` : '';
+    const finePrint = item ? `${item.appraised} ${item.statsOpt} ${item.durability} ${item.lifespan}` : '';
+    if (finePrint !== this.#finePrint) dropTooltip(this._element);
+    this.#finePrint = finePrint;
     if (look === this.#look) {
       this.#content = item ?? null;
       return;

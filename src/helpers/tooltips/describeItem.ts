@@ -54,7 +54,7 @@ function sectionsOfType(item: DescribedItem, row: Row, view: ItemRuntime): Marku
   if (item.itemType <= ITEMTYPE.SHIELD) return equipmentSections(item, row, view);
   switch (item.itemType) {
     case ITEMTYPE.RIDE_PART:
-      return _cartFuelHtml(row, view);
+      return _cartFuelHtml(item, view);
     case ITEMTYPE.GEM:
       return _gemStatsHtml(item);
     case ITEMTYPE.USE:

@@ -4,7 +4,8 @@ import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
 import { CombatPace } from '../../gamedata/combat/CombatPace';
 import { GemData } from '../../gamedata/craft/GemData';
 import { isArmour, pieceFigures } from '../../gamedata/craft/pieceFigures';
-import { RIDE_PART_DATA, WEAPON_DATA } from '../../loaders/columns';
+import { CartData } from '../../gamedata/pets/CartData';
+import { WEAPON_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { _abilName, _bonusValueText, HASTE_PERCENT_PER_POINT, signed } from './abilities';
 import { _socketHtml, _statOptionHtml, bonusLine } from './gemSections';
@@ -17,9 +18,6 @@ const ITEM_COL = { ...WEAPON_DATA, BLOCK_RATE: WEAPON_DATA.DODGE } as const;
 /** Where the two pairs of an ability and its amount begin. */
 const CONDITION_PAIRS = [ITEM_COL.CONDITIONS, ITEM_COL.CONDITIONS + 2];
 const BONUS_PAIRS = [ITEM_COL.ADD1_TYPE, ITEM_COL.ADD2_TYPE];
-
-/** Of the kinds of cart parts. */
-const ENGINE = 2;
 
 /** From `STR` on. */
 const ATTRIBUTES = ['str', 'dex', 'int', 'con', 'cha', 'sen'] as const;
@@ -38,8 +36,8 @@ export function equipmentSections(item: DescribedItem, row: Row, view: ItemRunti
 export const equipmentConditions = (lines: Markup): Markup => section('tt-conditions', lines, 'Equipment Conditions:');
 
 /** An engine keeps its fuel where other things keep their life span. */
-export function _cartFuelHtml(row: Row, { lifespan }: ItemRuntime): Markup {
-  const isEngine = cellNumbers(row)[RIDE_PART_DATA.PART_TYPE] === ENGINE;
+export function _cartFuelHtml({ itemNo }: DescribedItem, { lifespan }: ItemRuntime): Markup {
+  const isEngine = CartData.slotForPart(itemNo) === CartData.SLOT.ENGINE;
   return section('tt-stats', _row(_cell(isEngine ? 'Fuel' : 'Life Span', `${lifespan}%`)));
 }
 

@@ -91,16 +91,19 @@ export class CharacterFigures implements Reckoned {
       healPower: stats.getHealPower(),
       buffPower: stats.getBuffPower(),
       craftQuality: stats.getCraftQuality(),
-      hpRecovery: stats.getHpRecovery(),
-      mpRecovery: stats.getMpRecovery(),
+      hpRecovery: this.#worn('hpRecovery', stats.getHpRecovery()),
+      mpRecovery: this.#worn('mpRecovery', stats.getMpRecovery()),
       blockRate: stats.getBlockRate(),
     };
   }
 
   #raise(figure: Raised, base: number): number {
     const passives = this.#character.skills.effects.filter(({ passive }) => passive);
-    const worn = base + gearBonus(this.#character, this.#stats, figure, base);
-    return raise(worn, [...passives, ...this.#statuses], ...RAISED_BY[figure]);
+    return raise(this.#worn(figure, base), [...passives, ...this.#statuses], ...RAISED_BY[figure]);
+  }
+
+  #worn(figure: string, base: number): number {
+    return base + gearBonus(this.#character, this.#stats, figure, base);
   }
 }
 

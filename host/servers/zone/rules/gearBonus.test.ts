@@ -22,6 +22,8 @@ test.each<[what: string, slot: number, itemNo: number, change: Partial<Item>, ga
   ['a refined shield, without dodge', SHIELD, 2, PLUS_SEVEN, { def: 16, mdef: 9 }],
   ['a refined ring: nothing', RING, 1, PLUS_SEVEN, {}],
   ['a gem', WEAPON, 3, { gem: 302 }, { atk: 7 }],
+  ['a gem of health', WEAPON, 3, { gem: 412 }, { hpRecovery: 7 }],
+  ['a gem of mana', WEAPON, 3, { gem: 432 }, { mpRecovery: 7 }],
 ])('the server counts %s', (_, slot, itemNo, change, gain) => {
   const wearing = (particulars: Partial<Item>): Record<string, number> => {
     const character = makeCharacter('Ann', 1, 1, 1);
@@ -29,6 +31,9 @@ test.each<[what: string, slot: number, itemNo: number, change: Partial<Item>, ga
     return new CharacterFigures(character, []).told;
   };
   const [plain, better] = [wearing({}), wearing(change)];
-  const gains = ['atk', 'acc', 'def', 'mdef', 'dodge'].map((figure) => [figure, better[figure] - plain[figure]]);
+  const gains = ['atk', 'acc', 'def', 'mdef', 'dodge', 'hpRecovery', 'mpRecovery'].map((figure) => [
+    figure,
+    better[figure] - plain[figure],
+  ]);
   expect(Object.fromEntries(gains.filter(([, by]) => by))).toEqual(gain);
 });

@@ -15,6 +15,8 @@ const GEM_ABILITY: Readonly<Record<string, number>> = {
   magicDefense: ABILTYPE.RES,
   dodge: ABILTYPE.AVOID,
   critical: ABILTYPE.CRITICAL,
+  hpRecovery: ABILTYPE.RECOVER_HP,
+  mpRecovery: ABILTYPE.RECOVER_MP,
 };
 
 /**

@@ -7,6 +7,7 @@ import { CartData } from '#src/gamedata/pets/CartData';
 import { USE_DATA } from '#src/loaders/columns';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { centreAboveBars } from '../../hud/layout/centreAboveBars';
+import { openRightOfCharacter } from '../../hud/layout/sideBySide';
 import { Dialog } from '../../widgets/Dialog';
 import type { IconSlot } from '../../widgets/IconSlot';
 import { ItemGrid } from '../../widgets/ItemGrid';
@@ -18,8 +19,6 @@ import { WeightGauge } from './WeightGauge';
 ui.loadTemplateFile('inventory');
 
 const CELLS_PER_PAGE = 30;
-/** How far right of the middle it opens where there is room: the player sees what the character puts on. */
-const BESIDE_CHARACTER = 110;
 
 /** All that the character carries and wears. Every move is asked of the server, and shows when that has answered. */
 export class InventoryDialog extends Dialog {
@@ -65,10 +64,7 @@ export class InventoryDialog extends Dialog {
 
   override centerX(): void {
     super.centerX();
-    const width = this._element.offsetWidth;
-    const middle = ui.viewportWidth() / 2;
-    if (BESIDE_CHARACTER + width < middle * 0.75)
-      this._element.style.left = `${Math.round(middle + BESIDE_CHARACTER)}px`;
+    openRightOfCharacter(this);
   }
 
   override centerY(): void {

@@ -4,6 +4,7 @@ import { raisingCost } from '#src/gamedata/character/planStatSpend';
 import { STAT_KEYS } from '#src/net/packets/game/character/training';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { createElement } from '#src/platform/dom';
+import { openLeftOfBag } from '../../hud/layout/sideBySide';
 import { Dialog } from '../../widgets/Dialog';
 import type { ProgressBar } from '../../widgets/ProgressBar';
 import { ATTRIBUTE_ROWS, describeAttribute } from './attributes';
@@ -58,6 +59,11 @@ export class CharacterDialog extends Dialog {
       this.whenSeen(() => this.#pvp._updatePvp(character.skills.skills)),
     );
     update();
+  }
+
+  override centerX(): void {
+    super.centerX();
+    openLeftOfBag(this);
   }
 
   override show(): void {

@@ -1,8 +1,11 @@
 import './minimap.css';
 import type { MapManager } from '#src/maps/MapManager';
+import { attachTooltip } from '../../pointer/attachTooltip';
+import type { PagePoint } from '../../pointer/Drag';
 import { Dialog } from '../../widgets/Dialog';
 import type { Label } from '../../widgets/Label';
 import { HOVER_RADIUS, MapSheet } from './map/MapSheet';
+import { drawnGround, type MapGround, plainGround } from './map/mapGround';
 import { mapLayers, zoneTitle } from './map/mapLayers';
 import { markerTooltip, QUEST_HINTS } from './map/markerTooltip';
 
@@ -30,8 +33,9 @@ export class MiniMapDialog extends Dialog {
   readonly #coordinates = ui.label(this, '.map-coordinates')!;
   readonly #fold = ui.button(this, '.map-fold')!;
   readonly #layers = mapLayers();
-  #art: HTMLCanvasElement | null = null;
-  #artPath: string | undefined;
+  /** None while the zone's picture is on its way. */
+  #ground: MapGround | null = null;
+  #groundZone: number | undefined;
   #zoomIdx = DEFAULT_ZOOM;
   #edge = 0;
   #ratio = 1;
@@ -42,8 +46,7 @@ export class MiniMapDialog extends Dialog {
     ui.button(this, '.map-zoom-out')!.on('clicked', () => this.#zoom(-1));
     ui.button(this, '.map-settings')!.on('clicked', () => this.emit('open-settings'));
     this.#fold.on('clicked', () => this.toggleCollapse());
-    this.#canvas.addEventListener('mousemove', (event) => this.#hover(event));
-    this.#canvas.addEventListener('mouseout', () => this.#endHover());
+    attachTooltip(this.#canvas, (point) => this.#describe(point), { live: true });
     const channel = ui.label(this, '.map-channel')!;
     channel.text(ui.channelName || (ui.channelId === undefined ? '' : `CH.${ui.channelId}`));
     if (!channel.text()) channel.hide();
@@ -97,46 +100,35 @@ export class MiniMapDialog extends Dialog {
     if (!map?.isLoaded || !MC?.pawn) return;
 
     const { position } = MC;
-    this.#wantArt(map);
+    this.#wantGround(map);
     write(this.#zone, zoneTitle(map.mapIdx));
     write(this.#coordinates, `${Math.round(position.x)}, ${Math.round(position.y)}`);
-    if (this.isCollapsed() || !this.#art) return;
+    if (this.isCollapsed() || !this.#ground) return;
 
     const view = this.isWorldMap() ? null : { centre: position, scale: ZOOM_LEVELS[this.#zoomIdx] };
-    this.sheet = new MapSheet(pen, this.#edge, map, this.#art, view);
+    this.sheet = new MapSheet(pen, this.#edge, map, this.#ground, view);
     for (const layer of this.#layers) layer.draw(this.sheet);
   }
 
-  #wantArt({ minimap }: MapManager): void {
-    const path = minimap?.path;
-    if (path === this.#artPath) return;
-    this.#artPath = path;
-    this.#art = null;
+  #wantGround(map: MapManager): void {
+    if (map.mapIdx === this.#groundZone) return;
+    this.#groundZone = map.mapIdx;
+    const path = map.minimap?.path;
+    this.#ground = path ? null : plainGround(map);
     if (!path) return;
     DDS.loadCanvas(path, (art) => {
-      if (!this._element || path !== this.#artPath) return;
+      if (!this._element || map.mapIdx !== this.#groundZone) return;
       if (!art) console.warn(`Minimap: could not decode ${path}`);
-      this.#art = art;
+      this.#ground = art ? drawnGround(map, art) : plainGround(map);
       this.#draw();
     });
   }
 
-  #hover(event: MouseEvent): void {
+  #describe({ clientX, clientY }: PagePoint): HTMLElement | null {
     const { left, top } = ui.rect(this.#canvas);
-    const { x, y } = ui.pointerPoint(event);
-    const marker = this.sheet?.markerAt({ x: x - left, y: y - top });
-    if (marker) {
-      this.#canvas.classList.add('over-marker');
-      tooltipManager.showTooltip(markerTooltip(marker), event.clientX, event.clientY);
-    } else {
-      this.#endHover();
-    }
-  }
-
-  #endHover(): void {
-    if (!this.#canvas.classList.contains('over-marker')) return;
-    this.#canvas.classList.remove('over-marker');
-    tooltipManager.hideTooltip();
+    const marker = this.sheet?.markerAt({ x: ui.toCanvas(clientX) - left, y: ui.toCanvas(clientY) - top });
+    this.#canvas.classList.toggle('over-marker', Boolean(marker));
+    return marker ? markerTooltip(marker) : null;
   }
 }
 

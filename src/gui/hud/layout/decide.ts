@@ -37,7 +37,9 @@ export function railPlace(screen: Screen, { rail, map, side, cluster }: Corner):
   }
   const left = screen.width - screen.insets.right - EDGE - place.shift - rail.width;
   const landed = boxAt(left, place.top, { width: rail.width, height });
-  return above.some((box) => overlap(box, landed)) ? { top: below, shift: 0 } : place;
+  // The world map is as wide as an upright phone, and only the rail can close it there.
+  const isPushedOff = place.shift > 0 && left < screen.insets.left;
+  return isPushedOff || above.some((box) => overlap(box, landed)) ? { top: below, shift: 0 } : place;
 }
 
 /** Right under its anchor, in line with its right edge; nothing where it would reach the cluster or the edge. */

@@ -1,6 +1,7 @@
 import type { MapManager } from '#src/maps/MapManager';
 import type { GroundPoint } from '#src/maps/types';
 import type { QuestMarkerState } from '#src/pawns/npc/QuestMarker';
+import type { MapGround } from './mapGround';
 import { DOT_MARKER_RADIUS } from './marks';
 
 /** In the canvas's logical pixels. */
@@ -29,30 +30,33 @@ export class MapSheet {
   /** Only the disc inside the canvas is seen. */
   readonly isRound: boolean;
   readonly markers: Marker[] = [];
+  readonly #ground: MapGround;
   readonly #scale: number;
   readonly #origin: CanvasPoint;
 
-  /** The map has a picture. With `view` it is shown around a place of the world, without it whole. */
+  /** With `view` the ground is shown around a place of the world, without it whole. */
   constructor(
     pen: CanvasRenderingContext2D,
     edge: number,
     map: MapManager,
-    art: HTMLCanvasElement,
+    ground: MapGround,
     view: { centre: GroundPoint; scale: number } | null,
   ) {
     this.pen = pen;
     this.edge = edge;
     this.map = map;
     this.isRound = view !== null;
+    this.#ground = ground;
+    const art = ground.picture;
     const scale = view?.scale ?? edge / Math.max(art.width, art.height);
-    const middle = view ? map.worldToMinimap(view.centre)! : { x: art.width / 2, y: art.height / 2 };
+    const middle = view ? ground.pixelOf(view.centre) : { x: art.width / 2, y: art.height / 2 };
     this.#scale = scale;
     this.#origin = { x: edge / 2 - middle.x * scale, y: edge / 2 - middle.y * scale };
     pen.drawImage(art, this.#origin.x, this.#origin.y, art.width * scale, art.height * scale);
   }
 
   project(place: GroundPoint): CanvasPoint {
-    const { x, y } = this.map.worldToMinimap(place)!;
+    const { x, y } = this.#ground.pixelOf(place);
     return { x: this.#origin.x + x * this.#scale, y: this.#origin.y + y * this.#scale };
   }
 

@@ -6,6 +6,7 @@ import { setShortcut, shortcutIdOf } from '#src/gamedata/skills/shortcuts';
 import { affordableLevel, canLearn, offeredSkills, TREE_CELLS, treesOf } from '#src/gamedata/skills/skillTrees';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
 import { centreAboveBars } from '#src/gui/hud/layout/centreAboveBars';
+import { openLeftOfBag } from '#src/gui/hud/layout/sideBySide';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { arrangeSkills, CATEGORIES, type Category, SLOT } from './arrangeSkills';
@@ -45,6 +46,11 @@ export class SkillsDialog extends Dialog {
     this.hide();
     update();
     this.center();
+  }
+
+  override centerX(): void {
+    super.centerX();
+    openLeftOfBag(this);
   }
 
   override centerY(): void {
