@@ -88,6 +88,12 @@ test('what is asked for before the first click is never heard, and the music sta
   await fresh.addInitScript(record);
   // From inside: whatever a test runs in a page counts as a click.
   await fresh.addInitScript((row) => {
+    // So may the test runner's own looks at the page: the browser is kept as silent as it is before any.
+    const { decodeAudioData } = AudioContext.prototype;
+    AudioContext.prototype.decodeAudioData = async function (bytes) {
+      await this.suspend();
+      return decodeAudioData.call(this, bytes);
+    };
     const timer = setInterval(() => {
       if (!globalThis.StateManager?._activeState) return;
       clearInterval(timer);
