@@ -30,7 +30,9 @@ export default [
     async measure() {
       const game = await openGame({ path: '/appversion', browser: { viewport: { width: 320, height: 180 } } });
       try {
-        const [splendid, plain] = await Promise.all([openCrowd(game, true), openCrowd(game, false)]);
+        // In turns: a page draws for real until its crowd has gathered.
+        const splendid = await openCrowd(game, true);
+        const plain = await openCrowd(game, false);
         const ratios: number[] = [];
         while (ratios.length < ROUNDS) ratios.push((await splendid()) / (await plain()));
         return ratios.sort((a, b) => a - b)[ROUNDS >> 1];

@@ -6,30 +6,34 @@ import * as THREE from 'three';
  */
 const keepers = new Map<string, SceneShaderMaterial>();
 
+/** A uniform that always has the present value of one of a material's own settings. */
+class Setting {
+  readonly #material: THREE.Material;
+  readonly #name: 'opacity' | 'alphaTest';
+
+  constructor(material: THREE.Material, name: 'opacity' | 'alphaTest') {
+    this.#material = material;
+    this.#name = name;
+  }
+
+  get value(): number {
+    return this.#material[this.#name];
+  }
+}
+
 /**
  * A shader material whose program may read `opacity` and `alphaTest` as uniforms, like the library's own materials.
- * They aren't among its `uniforms`, so that a copy may be given a whole new set.
+ * They aren't among its `uniforms`, so that a copy may be given a whole new set. Once it is drawn, only their values may change.
  */
 export class SceneShaderMaterial extends THREE.ShaderMaterial {
   override onBeforeCompile(program: THREE.WebGLProgramParametersWithUniforms): void {
-    const material = this;
-    if (!keepers.has(material.fragmentShader)) keepers.set(material.fragmentShader, material);
-    program.uniforms = Object.create(program.uniforms, {
-      opacity: {
-        value: {
-          get value() {
-            return material.opacity;
-          },
-        },
-      },
-      alphaTest: {
-        value: {
-          get value() {
-            return material.alphaTest;
-          },
-        },
-      },
-    });
+    if (!keepers.has(this.fragmentShader)) keepers.set(this.fragmentShader, this);
+    // A plain copy: with a prototype or getters of its own, each material's set would be slow to read in every draw.
+    program.uniforms = {
+      ...program.uniforms,
+      opacity: new Setting(this, 'opacity'),
+      alphaTest: new Setting(this, 'alphaTest'),
+    };
   }
 
   override dispose(): void {
