@@ -62,4 +62,4 @@ test('a land and its fires are the same picture in fewer draw calls when batched
   expect(land.calls).toBeLessThan(single.calls);
   expect(fires.calls).toBeLessThan(land.calls);
   expect(fires.differing).toBeLessThan(0.005);
-}, 120_000);
+});

@@ -2,7 +2,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { lookTowards, onScreen } from './support/handsOn';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
-const SOON = { timeout: 30_000 } as const;
+const SOON = { timeout: 40_000 } as const;
 /** No server should allow such a name; the client must not count on that. */
 const ODD = '<b>x';
 

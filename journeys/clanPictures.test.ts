@@ -35,14 +35,14 @@ function replaced(): Promise<Record<string, number[]>> {
     return Object.fromEntries(colours);
   });
 }
-const soon = () => expect.poll(replaced, { timeout: 30_000 });
+const soon = () => expect.poll(replaced);
 
 beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'clans-'));
   game = await openPlayground({ clanPictures: folder });
   torv = await game.enter({ at: { ...PLACES[HOUSE].start, zoneNo: HOUSE } });
   game.host.games.accounts.clans.found(torv.character, { name: 'Herons', slogan: '', back: 1, logo: 1 });
-}, 120_000);
+});
 afterAll(async () => {
   await game?.close();
   await rm(folder, { recursive: true });
@@ -67,4 +67,4 @@ test("flags and photo are the host's at each visit; what makes no sense leaves t
     await soon().toEqual({ CH_CLANPHOTO: colour });
   }
   expect(game.errors).toEqual([]);
-}, 120_000);
+});

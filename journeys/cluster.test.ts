@@ -77,7 +77,7 @@ test.each([
   const left = { x: stick.x, y: stick.y - 25, id: 1 };
   const start = await whereIs(page);
   await touch('touchStart', left);
-  await expect.poll(async () => apart(start, await whereIs(page)), { timeout: 10_000 }).toBeGreaterThan(1);
+  await expect.poll(async () => apart(start, await whereIs(page))).toBeGreaterThan(1);
 
   // The left thumb stays down, which keeps the browser from making clicks of the right one's taps.
   const pad = await middleOf('.cb-look');

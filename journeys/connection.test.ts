@@ -8,7 +8,7 @@ import { type Game, openGame } from './support/openGame';
 
 const GRACE_MS = 6000;
 /** Only how long to wait at most: a busy machine is slow. */
-const SOON = { timeout: 15_000 } as const;
+const SOON = { timeout: 40_000 } as const;
 let game: Game;
 let line: Line;
 

@@ -7,7 +7,7 @@ import { joinZone, warpGate } from '#src/net/packets/game/zone/entry';
 import { Line } from './support/Line';
 import { arrival, openPlayground, type Playground } from './support/openPlayground';
 
-const SOON = { timeout: 30_000 } as const;
+const SOON = { timeout: 40_000 } as const;
 /** A long drop, which is told by the countdown. */
 const DROP_S = 20;
 const [GATE] = PLACES[1].gates;

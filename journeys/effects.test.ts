@@ -47,4 +47,4 @@ test('effects that are taken away leave nothing behind, also when they are still
   });
   expect(new Set(left.map((round) => JSON.stringify(round))).size, JSON.stringify(left)).toBe(1);
   await page.close();
-}, 120_000);
+});

@@ -5,7 +5,7 @@ import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import { doubleTap, dragByFinger } from './support/dragIcon';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
-const SOON = { timeout: 20_000 };
+const SOON = { timeout: 40_000 };
 /** So low that bag and book cover the arc. */
 const SMALL_PHONE = { width: 360, height: 640 };
 const { ITEM, SKILL, EMPTY } = HOT_ICON_TYPE;

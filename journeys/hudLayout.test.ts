@@ -54,7 +54,7 @@ test.each(SCREENS)('the HUD fits a screen of $width x $height', async ({ width, 
       else await page.evaluate(foldPanels, panels === 'folded');
       const name = `${width}x${height}-${size}-${panels}`;
       // Windows settle within a pass of the layout.
-      const settled = expect.poll(() => layoutFaults(page), { timeout: 10_000 }).toEqual([]);
+      const settled = expect.poll(() => layoutFaults(page)).toEqual([]);
       await settled.catch(async () => expect.soft(await layoutFaults(page), name).toEqual([]));
       if (PICTURES) await page.screenshot({ path: `${PICTURES}/${name}.png` });
     }

@@ -167,7 +167,7 @@ test('a server that is down or mute freezes the screen until it is back', async 
   login.faults.set(packets.hello.cmd, () => void greetings++);
   await wait({ HANDSHAKE_MS: 300 });
   await login.listen(port);
-  await expect.poll(() => greetings, { timeout: 30_000 }).toBe(2);
+  await expect.poll(() => greetings).toBe(2);
   expect(await overlay.isVisible()).toBe(true);
   await wait({ HANDSHAKE_MS: 30_000 });
   login.faults.clear();

@@ -32,4 +32,4 @@ test('looks that come and go leave nothing on the graphics card, and nothing pla
   // The first round brings what is shared for good.
   expect(left[2]).toEqual(left[1]);
   expect(game.errors).toEqual([]);
-}, 120_000);
+});

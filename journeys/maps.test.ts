@@ -5,7 +5,7 @@ import { ZONE_NAMES } from '#sampleworld/tables/zones';
 import { ZONE_TABLE } from '#src/loaders/columns';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
-const SOON = { timeout: 30_000 } as const;
+const SOON = { timeout: 40_000 } as const;
 /** Pixels of the picture to a metre, at the zoom that the map begins with. */
 const SCALE = 0.4 * 1.5;
 

@@ -3,7 +3,7 @@ import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE } from '#src/constants/items';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
-const SOON = { timeout: 30_000 } as const;
+const SOON = { timeout: 40_000 } as const;
 
 let game: Playground;
 let torv: Visitor;

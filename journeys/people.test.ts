@@ -31,4 +31,4 @@ test('villagers, creatures and things that come and go leave nothing on the grap
   // The first round brings what is shared for good.
   expect(left[2]).toBe(left[1]);
   expect(game.errors).toEqual([]);
-}, 120_000);
+});

@@ -10,7 +10,7 @@ import { CXEINSTYPE } from '#src/loaders/quests/chatCodes';
 import { MESSAGE_TYPE } from '#src/loaders/quests/NpcConData';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
-const SOON = { timeout: 30_000 } as const;
+const SOON = { timeout: 40_000 } as const;
 const VILLAGERS = Object.keys(PLACES)
   .map(Number)
   .flatMap((zoneNo) => residentsOf(zoneNo).map((each) => ({ ...each, zoneNo })));

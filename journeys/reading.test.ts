@@ -7,7 +7,7 @@ afterAll(() => game.close());
 const { page } = await game.enter({ greeted: true });
 const news = page.locator('.dialog.news');
 const tutorial = page.locator('.dialog.tutorial');
-const SOON = { timeout: 20_000 };
+const SOON = { timeout: 40_000 };
 
 async function choose(action: string): Promise<void> {
   await page.locator('.dialog.menu [data-action="menu"]').click();

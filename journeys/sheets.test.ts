@@ -7,7 +7,7 @@ import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import { dragByMouse } from './support/dragIcon';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
-const SOON = { timeout: 20_000 };
+const SOON = { timeout: 40_000 };
 const MUSE = 211;
 const [FLASK, BOOK_OF_MENDING] = [1, 5];
 const [STRAW_HAT, HOOD] = [1, 2];

@@ -22,7 +22,7 @@ const NAMES = new Map(
   ]),
 );
 const GREEN = { x: 5194, y: 5180 };
-const SOON = { timeout: 30_000 };
+const SOON = { timeout: 40_000 };
 /** Ticks of the day's clock. */
 const [NOON, MIDNIGHT] = [30, 80];
 

@@ -63,7 +63,7 @@ test('the page boots into the empty state, runs frames and flies the debug camer
   await page.evaluate(() => Settings.set('showFps', true));
   const picture = () => meter.evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
   const first = await picture();
-  await expect.poll(picture, { timeout: 10_000 }).not.toBe(first);
+  await expect.poll(picture).not.toBe(first);
 
   await page.evaluate(() => {
     InputManager.on('keydown', () => {

@@ -66,4 +66,4 @@ test('a village that is left leaves nothing behind, also when it is still on its
   });
   expect(new Set(left.map((round) => JSON.stringify(round))).size, JSON.stringify(left)).toBe(1);
   await page.close();
-}, 120_000);
+});

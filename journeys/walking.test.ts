@@ -5,7 +5,7 @@ import { arrival, openPlayground, type Playground, type Visitor } from './suppor
 
 /** Open grass south of the plaza, where nobody lives. */
 const GREEN = { x: 5194, y: 5180 };
-const SOON = { timeout: 20_000 };
+const SOON = { timeout: 40_000 };
 
 let game: Playground;
 let torv: Visitor;

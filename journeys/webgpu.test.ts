@@ -42,7 +42,7 @@ test('a machine without a graphics card is turned away, once', async () => {
   await page.waitForFunction(() => globalThis.WebGPUSwitch?.mode === 'webgl');
   expect(await page.evaluate(() => WebGPUSwitch.lastError)).toBeUndefined();
   await page.close();
-}, 120_000);
+});
 
 test('the game goes on when the page is hidden and shown, the device is lost, or a strange material comes', async () => {
   const { page } = await game.enter({ draw: true });
@@ -76,7 +76,7 @@ test('the game goes on when the page is hidden and shown, the device is lost, or
   expect(await verdictOf(page)).toBe('something this renderer cannot draw yet (a ShaderMaterial odd)');
   expect(await showsWorld(page)).toBe(true);
   expect(game.errors).toEqual([]);
-}, 240_000);
+});
 
 test('any journey fails that comes past a material without a twin', async () => {
   const other = await openGame({ production: true, config: { state: 'empty' } });

@@ -29,7 +29,7 @@ test('every land is complete, and its portals stand on the ground', async () => 
   const complaints = /^TORVLoader|could not be loaded|skipping|wants texture|has no mesh/;
   expect(lines.filter((line) => complaints.test(line))).toEqual([]);
   await page.close();
-}, 120_000);
+});
 
 test('a land that can not be read is told of, and entered as soon as it can', async () => {
   const page = await game.newPage('/appversion');
