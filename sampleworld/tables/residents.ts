@@ -16,7 +16,7 @@ const FACING = { S: 0, SE: 45, E: 90, NE: 135, N: 180, NW: 225, W: 270, SW: 315 
 /** By zone. They look the way that visitors come from; the first stands in a newcomer's first view, clear of trees. */
 const RESIDENTS: Readonly<Record<number, Resident[]>> = {
   1: [
-    { npcNo: 1001, x: 5204, y: 5206, direction: FACING.SW, talk: 1 },
+    { npcNo: 1001, x: 5203.5, y: 5204.5, direction: FACING.SW, talk: 1 },
     { npcNo: 1002, x: 5164, y: 5168, direction: FACING.NE, talk: 2 },
     { npcNo: 1003, x: 5211, y: 5206, direction: FACING.SW, talk: 3 },
     { npcNo: 1004, x: 5167, y: 5153, direction: FACING.NW, talk: 4 },

@@ -91,7 +91,8 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
   keep(pass.x - MAP_ORIGIN, pass.y - MAP_ORIGIN, 6);
 
   // The plaza
-  const linden = broadleaf(31, { height: 13 });
+  // No higher, or the camera of whoever turns around on the plaza ends up in its crown.
+  const linden = broadleaf(31, { height: 8.5 });
   maker.plant(linden, -10, 9, { turn: 1 });
   prop(well(), 8.5, 9.5, { turn: 0.4 });
   for (const [x, y, turn] of [
