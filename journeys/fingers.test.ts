@@ -16,7 +16,8 @@ let page: Page;
 
 beforeAll(async () => {
   game = await openPlayground({ browser: { hasTouch: true, viewport: SMALL_PHONE } });
-  warden = await game.enter({ name: 'Warden' });
+  // Nothing worn, nothing carried: each case brings its own.
+  warden = await game.enter({ name: 'Warden', prepare: ({ bag }) => bag.slots.fill(null) });
   page = warden.page;
 });
 afterEach(async () => {

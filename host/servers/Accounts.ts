@@ -3,7 +3,8 @@ import { passwordDigest } from '#src/platform/passwordDigest';
 import type { Account, Vault } from './Account';
 import type { Character } from './Character';
 import { Clans } from './Clans';
-import { makeCharacter, makeVeteran } from './makeCharacter';
+import { makeCharacter } from './makeCharacter';
+import { makeVeteran } from './makeVeteran';
 
 const TICKET_MS = 60_000;
 

@@ -2,9 +2,7 @@ import * as THREE from 'three';
 import { PLACES } from '#sampleworld/tables/places';
 import { ITEMTYPE } from '#src/constants/items';
 import { QuestData } from '#src/gamedata/quests/QuestData';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import { SkillList } from '#src/gamedata/skills/SkillList';
-import { ARC } from '#src/gamedata/skills/shortcuts';
 import { QUICK_BAR_SLOTS } from '#src/net/packets/game/character/character';
 import type { QuestState } from '#src/net/packets/game/quests';
 import { Bag } from './Bag';
@@ -35,10 +33,6 @@ export const FIRST_STATS = { str: 15, dex: 15, int: 15, con: 15, cha: 10, sen: 1
 /** What everybody can do, as skill slot and row: sitting, picking up, trading and the like. */
 const BASIC_SKILLS = Array.from({ length: 11 }, (_, i) => ({ slot: 340 + i, skillIdx: 11 + i, expireSec: 0 }));
 
-/** The veteran's skills by their slots, and those on the combat cluster's arc: a bolt, a healing and a blessing. */
-const VETERAN_SKILLS = [501, 921, 401, 986];
-const VETERAN_ARC = [501, 921, 986];
-
 const zeros = (length: number): number[] => new Array(length).fill(0);
 
 const newQuests = (): QuestState => ({
@@ -66,19 +60,6 @@ export function makeCharacter(name: string, gender: number, face: number, hairSt
     deleteAt: 0,
   };
   character.skills.setSkills(BASIC_SKILLS.map((skill) => ({ ...skill })));
-  return restore(character);
-}
-
-/** Someone who has seen a lot, and learned a little healing. */
-export function makeVeteran(character: Character): Character {
-  Object.assign(character, { level: 20, job: 211, statPoints: 100, skillPoints: 10 });
-  for (const [slot, skillIdx] of VETERAN_SKILLS.entries()) character.skills.updateSkill(slot, skillIdx);
-  for (const [position, skillIdx] of VETERAN_ARC.entries()) {
-    character.hotIcons[ARC.START_INDEX + position] = {
-      type: HOT_ICON_TYPE.SKILL,
-      slot: VETERAN_SKILLS.indexOf(skillIdx),
-    };
-  }
   return restore(character);
 }
 

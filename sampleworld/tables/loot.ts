@@ -7,11 +7,24 @@ export const DROP_CONFIG: DropConfig = { dropRate: 85, ruzePct: 25, rolls: 2 };
 export const LOOT: Readonly<Record<number, [itemType: number, itemNo: number, percent: number][]>> = {
   1: [[12, 3, 50]],
   2: [[12, 1, 45]],
-  3: [[12, 2, 50]],
-  4: [[10, 2, 35]],
-  5: [[12, 4, 50]],
+  3: [
+    [12, 2, 50],
+    [11, 461, 6],
+    [6, 3, 2],
+  ],
+  4: [
+    [10, 2, 35],
+    [11, 381, 6],
+    [6, 5, 2],
+  ],
+  5: [
+    [12, 4, 50],
+    [11, 331, 6],
+  ],
   6: [
     [8, 4, 100],
     [11, 302, 80],
+    [11, 329, 20],
+    [6, 4, 20],
   ],
 };

@@ -88,6 +88,7 @@ export class LabelsState extends State {
     };
     TELE_GATES.splice(0, TELE_GATES.length, gate(1, -13, 15), gate(2, 15, 19));
     this.#meadow = new Meadow();
+    this.#meadow._loadWarpGates(this.#meadow.mapIdx);
     this.#meadow.addToScene();
     Object.assign(GZM, { inScene: true, map: this.#meadow });
     Settings.set('nameplateMode', 'all');

@@ -40,7 +40,6 @@ export class Meadow extends MapManager {
     const ground = createGround();
     this.rootObj.add(ground, ...TREES.map(([x, y, size]) => createTree(x, y, size)));
     this.colObjects.push(ground);
-    this._loadWarpGates(ZONE);
     GDM.get('list_zone', 'list_sky', (zones, skies) => {
       const sky = skies.row(Number(zones.row(ZONE)[ZONE_TABLE.BG_IMAGE]));
       WorldEnv.setZone(zones.row(ZONE), sky);
