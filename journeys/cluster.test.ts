@@ -2,6 +2,7 @@ import type { CDPSession, Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { restore } from '#host/servers/makeCharacter';
 import { PLACES } from '#sampleworld/tables/places';
+import { INVEQUIPIDX } from '#src/constants/items';
 import { apart, whereIs } from './support/handsOn';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
@@ -16,7 +17,8 @@ let glass: CDPSession;
 
 beforeAll(async () => {
   game = await openPlayground();
-  veteran = await game.enter({ name: 'Warden', at: HERD });
+  // Unarmed: the staff fells a hopper before a bolt has its turn.
+  veteran = await game.enter({ name: 'Warden', at: HERD, prepare: ({ bag }) => bag.take(INVEQUIPIDX.WEAPON) });
   page = veteran.page;
   glass = await page.context().newCDPSession(page);
 });

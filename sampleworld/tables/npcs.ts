@@ -32,6 +32,9 @@ export const TRICKS: Readonly<Record<number, { twice?: number; knockOut?: number
   6: { twice: 20, knockOut: 15 },
 };
 
+/** Who comes with a boss's plate and glow. */
+export const BOSSES: readonly number[] = [6];
+
 /** The people of the village. The client knows by their numbers that 1008 repairs and 1128 stores. */
 const PEOPLE = `
   no    NAME                         LEVEL  HP   SIZE  HEIGHT  STORE_TABS

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { TRICKS } from '#sampleworld/tables/npcs';
+import { BOSSES, TRICKS } from '#sampleworld/tables/npcs';
 import { type Herd, isGround, type Place } from '#sampleworld/tables/places';
 import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
 import { charmOf } from '#src/gamedata/guide/dropOdds';
@@ -83,6 +83,7 @@ export class HerdCreature implements Creature {
       teamNo: TEAM.HOSTILE,
       statusFlags: flagsOf(this),
       charIdx: npcNo,
+      bossKind: Number(BOSSES.includes(npcNo)),
     };
   }
 
