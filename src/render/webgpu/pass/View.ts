@@ -10,16 +10,18 @@ export class View {
   /** Of the node that was last looked at: the depth of its middle, in clip space. */
   z = 0;
   readonly #projScreen = new THREE.Matrix4();
-  readonly #frustum = new THREE.Frustum();
   /** Each plane's normal and its distance. */
   readonly #planes = new Float64Array(4 * PLANES);
 
+  /** Each plane is the matrix's last row, plus or minus another. The library's frustum makes garbage of these numbers. */
   set(camera: THREE.Camera): void {
-    this.#projScreen.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse);
-    const { planes } = this.#frustum.setFromProjectionMatrix(this.#projScreen);
-    for (let i = 0; i < PLANES; i++) {
-      planes[i].normal.toArray(this.#planes, 4 * i);
-      this.#planes[4 * i + 3] = planes[i].constant;
+    const m = this.#projScreen.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse).elements;
+    const planes = this.#planes;
+    for (let i = 0, at = 0; i < PLANES; i++, at += 4) {
+      const row = i >> 1;
+      for (let k = 0; k < 4; k++) planes[at + k] = m[4 * k + 3] + (i % 2 ? 1 : -1) * m[4 * k + row];
+      const length = Math.sqrt(planes[at] ** 2 + planes[at + 1] ** 2 + planes[at + 2] ** 2);
+      for (let k = 0; k < 4; k++) planes[at + k] /= length;
     }
   }
 
