@@ -4,6 +4,8 @@ import type { Measurement } from './measure';
 /** Until the engine has compiled the code, each fraction that it passes on is an object. */
 const WARM_FRAMES = 2000;
 const FRAMES = 500;
+/** The middle one counts: the first also holds what the engine does besides. */
+const ROUNDS = 3;
 const ALL_GARBAGE = {
   samplingInterval: 64,
   includeObjectsCollectedByMinorGC: true,
@@ -38,10 +40,14 @@ export default [
           countDraws(${WARM_FRAMES});
         })`);
         const inspector = await page.context().newCDPSession(page);
-        await inspector.send('HeapProfiler.startSampling', ALL_GARBAGE);
-        const draws = await page.evaluate<number>(`countDraws(${FRAMES})`);
-        const { profile } = await inspector.send('HeapProfiler.stopSampling');
-        return bytesOf(profile.head) / draws;
+        const ratios: number[] = [];
+        while (ratios.length < ROUNDS) {
+          await inspector.send('HeapProfiler.startSampling', ALL_GARBAGE);
+          const draws = await page.evaluate<number>(`countDraws(${FRAMES})`);
+          const { profile } = await inspector.send('HeapProfiler.stopSampling');
+          ratios.push(bytesOf(profile.head) / draws);
+        }
+        return ratios.sort((a, b) => a - b)[ROUNDS >> 1];
       } finally {
         await close();
       }
