@@ -19,7 +19,6 @@ beforeAll(async () => {
   game = await openGame({ production: true, path: '/appversion', browser: { hasTouch: true } });
   page = game.page;
   account().characters[0].parts[AVTBODYPART.Cap].itemNo = 1;
-  account().characters[0].parts[AVTBODYPART.Weapon].itemNo = 1;
   await stopDrawing(page);
   await page.goto(game.host.url);
   await hurryTitle(page);
@@ -30,7 +29,7 @@ afterAll(() => game?.close());
 async function enterRoom(): Promise<void> {
   await logIn(page);
   await press('.server-select .ok');
-  await card('Torv');
+  await card(account().characters[0].name);
 }
 
 async function answer(text: string, button = 'OK'): Promise<void> {
@@ -99,26 +98,26 @@ test('a bad name and a taken one are refused, and impatient presses make one cha
   await expect.poll(() => held.length).toBeGreaterThan(0);
   game.host.games.world.faults.clear();
   held[0]();
-  await card('Torv');
-  const [, annika] = await sitters();
+  await card('Annika');
+  const [annika] = await sitters();
   expect([held.length, annika.gender, annika.worn.slice(0, 2), await bodiesInScene()]).toEqual([1, 1, [8, 5], 2]);
 });
 
 test('the one whom the question names is deleted, and the player thinks better of it', async () => {
   await page.touchscreen.tap(...(await pixelOf(1)));
-  await card('Annika');
+  await card('Torv');
   await press('.character-select .delete');
   // The question lies over the room.
   await page.evaluate(() => {
     ui._dialogs.find((dialog) => dialog instanceof ui.CharacterSelectDialog)!.setSelected(0);
   });
   expect((await sitters()).map(({ isStanding }) => isStanding)).toEqual([true, false]);
-  await answer('Delete Annika?');
+  await answer('Delete Torv?');
   await page.mouse.click(...(await pixelOf(1)));
   await card('Deleting in 2');
   expect(account().characters.map(({ deleteAt }) => deleteAt > 0)).toEqual([false, true]);
   await press('.character-select .delete');
-  await answer('Cancel the deletion of Annika?');
+  await answer('Cancel the deletion of Torv?');
   await card('Job: Visitor');
 });
 
@@ -143,10 +142,6 @@ test('an upright phone shows all six, and a double click leads one of them into 
   });
   await page.mouse.dblclick(...(await pixelOf(1)));
   await arrival(page);
-  expect(await page.evaluate(() => [MC!.name, camera.fov, StateManager.get('login').room])).toEqual([
-    'Annika',
-    45,
-    null,
-  ]);
+  expect(await page.evaluate(() => [MC!.name, camera.fov, StateManager.get('login').room])).toEqual(['Torv', 45, null]);
   expect(game.errors).toEqual([]);
 });

@@ -62,7 +62,7 @@ test('an account lists, makes, deletes and picks characters, and its player ente
     ]);
     // Three open requests with one kind of reply: each gets its own
     const deleted = await Promise.all(
-      [true, false, true].map((doDelete) => askServer(world.deleteCharacter.bind(world), 1, 'Ann', doDelete)),
+      [true, false, true].map((doDelete) => askServer(world.deleteCharacter.bind(world), 0, 'Ann', doDelete)),
     );
     const second = await list();
     const { gameIp, gamePort, transferKey1: key } = await askServer(world.selectCharacter.bind(world), 'Ann');
@@ -79,7 +79,7 @@ test('an account lists, makes, deletes and picks characters, and its player ente
       results: [refused.result, result, ...made.map((reply) => reply.result)],
       channels: [none.channels.length, lake.channels.length],
       names: [first, second].map((characters) => characters.map(({ name }) => name)),
-      ann: { ...second[1], remainTime: second[1].remainTime > 0, parts: second[1].parts.map(({ itemNo }) => itemNo) },
+      ann: { ...second[0], remainTime: second[0].remainTime > 0, parts: second[0].parts.map(({ itemNo }) => itemNo) },
       deleted: deleted.map(({ name, remainTime }) => `${name} ${remainTime > 0}`),
       joined: [joined.objectIdx > 0, joined.accessLevel, joined.itemRate.length],
       arrived: [arrived.zoneNo, arrived.position.x],
@@ -89,14 +89,14 @@ test('an account lists, makes, deletes and picks characters, and its player ente
   expect(story).toEqual({
     results: [3, 0, 0, 2, 3],
     channels: [0, 1],
-    names: [['Torv'], ['Torv', 'Ann']],
+    names: [['Torv'], ['Ann', 'Torv']],
     ann: {
       name: 'Ann',
       gender: 1,
       level: 1,
       job: 0,
       remainTime: true,
-      parts: [2, 3, 0, 0, 0, 0, 0, 0, 0, 0],
+      parts: [2, 3, 0, 1, 0, 1, 0, 0, 1, 0],
       zoneNo: 0,
     },
     deleted: ['Ann true', 'Ann false', 'Ann true'],

@@ -35,6 +35,9 @@ test('two browsers see each other arrive, walk and sit', async () => {
   await seenBy(ann, 'Torv').not.toBeNull();
   await ann.page.evaluate(() => void GC.moveTo(5198, 5206, MC!.position.z));
   await seenBy(torv, 'Ann').toMatchObject({ at: [5198, 5206] });
+  // The place is rounded: she may still be taking her last step.
+  for (const { page } of [torv, ann])
+ await page.waitForFunction(() => (MC!.name === 'Ann' ? MC : GZM.objects!.findCharByName('Ann'))!.isIdle());
 
   await ann.page.evaluate(() => netGame!.toggleSit());
   for (const viewer of [torv, ann]) await seenBy(viewer, 'Ann').toMatchObject({ isSitting: true });

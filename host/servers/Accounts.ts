@@ -23,7 +23,8 @@ export class Accounts {
   readonly #byName = new Map<string, Account>();
   readonly #tickets = new Map<number, Ticket>();
 
-  add(name: string, password: string, accessLevel: number, characterName: string): void {
+  /** An account with one character, whom it hands back. */
+  add(name: string, password: string, accessLevel: number, characterName: string): Character {
     const character = makeCharacter(characterName, accessLevel > 0 ? 1 : 0, 1, 1);
     const characters = [accessLevel > 0 ? makeVeteran(character) : character];
     const vault: Vault = {
@@ -35,6 +36,7 @@ export class Accounts {
       unionPoints: 100,
     };
     this.#byName.set(name.toLowerCase(), { name, digest: passwordDigest(password), accessLevel, characters, vault });
+    return character;
   }
 
   get all(): Account[] {

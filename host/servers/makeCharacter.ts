@@ -1,7 +1,8 @@
 import * as THREE from 'three';
 import { PLACES } from '#sampleworld/tables/places';
-import { ITEMTYPE } from '#src/constants/items';
+import { ITEMTYPE, ITMPARTTOVISPART, ITMTYPETOPART } from '#src/constants/items';
 import { QuestData } from '#src/gamedata/quests/QuestData';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import { SkillList } from '#src/gamedata/skills/SkillList';
 import { QUICK_BAR_SLOTS } from '#src/net/packets/game/character/character';
 import type { QuestState } from '#src/net/packets/game/quests';
@@ -14,8 +15,8 @@ const FIRST_ZONE = 1;
 
 /** What new characters carry, as kind, number and quantity. */
 const BELONGINGS = [
-  [ITEMTYPE.WEAPON, 1],
   [ITEMTYPE.HELMET, 1],
+  [ITEMTYPE.WEAPON, 1],
   [ITEMTYPE.ARMOR, 1],
   [ITEMTYPE.USE, 1, 10],
   [ITEMTYPE.USE, 4, 2],
@@ -61,6 +62,19 @@ export function makeCharacter(name: string, gender: number, face: number, hairSt
   };
   character.skills.setSkills(BASIC_SKILLS.map((skill) => ({ ...skill })));
   return restore(character);
+}
+
+/** Ready for the first fight: armed, in shirt and boots, flasks on the first key. The hat is left to be tried on. */
+export function makeReady(character: Character): Character {
+  const { bag, parts, hotIcons } = character;
+  const slotOf = (itemType: number) => bag.slots.findIndex((item) => item?.itemType === itemType);
+  bag.fill([[ITEMTYPE.BOOTS, 1]]);
+  for (const itemType of [ITEMTYPE.WEAPON, ITEMTYPE.ARMOR, ITEMTYPE.BOOTS]) {
+    const worn = ITMTYPETOPART[itemType];
+    if (bag.swap(slotOf(itemType), worn)) parts[ITMPARTTOVISPART[worn]].itemNo = bag.at(worn)!.itemNo;
+  }
+  hotIcons[0] = { type: HOT_ICON_TYPE.ITEM, slot: slotOf(ITEMTYPE.USE) };
+  return character;
 }
 
 /** In full health. */

@@ -3,6 +3,7 @@ import type { GameServerAddress } from '../relay/Relay';
 import { Accounts } from './Accounts';
 import { openWorld } from './data/openWorld';
 import { loginServer } from './login/loginServer';
+import { makeReady } from './makeCharacter';
 import { worldServer } from './world/worldServer';
 import { type ZoneOptions, ZoneServer } from './zone/ZoneServer';
 
@@ -23,7 +24,7 @@ export async function startGameServers(password: string, options: GameOptions) {
   PvmPolicy.applyFromServer({ enabled: true });
 
   const accounts = new Accounts();
-  accounts.add('player', password, 0, 'Torv');
+  makeReady(accounts.add('player', password, 0, 'Torv'));
   accounts.add('staff', password, STAFF_LEVEL, 'Warden');
 
   const zone = new ZoneServer(accounts, options);

@@ -2,7 +2,7 @@ import * as codes from '#src/constants/serverCodes';
 import * as packets from '#src/net/packets/world/characters';
 import type { Accounts } from '../Accounts';
 import type { Character } from '../Character';
-import { makeCharacter } from '../makeCharacter';
+import { makeCharacter, makeReady } from '../makeCharacter';
 import { serve } from '../PacketServer';
 import type { Citizen } from './Citizen';
 
@@ -22,7 +22,9 @@ export function characters(accounts: Accounts, zonePort: () => number, arrive: (
     serve(packets.createCharacter, (citizen: Citizen, { name, gender, face, hairStyle }) => {
       const { characters } = citizen.account;
       const result = refusal(name, characters.length) ?? codes.RESULT_CREATE_CHAR_OK;
-      if (result === codes.RESULT_CREATE_CHAR_OK) characters.push(makeCharacter(name, gender & 1, face, hairStyle));
+      // The newest comes first: that is the one whom the client selects, and whom Start should lead in.
+      if (result === codes.RESULT_CREATE_CHAR_OK)
+        characters.unshift(makeReady(makeCharacter(name, gender & 1, face, hairStyle)));
       citizen.push(packets.createCharacterReply, { result });
     }),
 

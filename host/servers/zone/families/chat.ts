@@ -24,8 +24,18 @@ function broadcast(player: Player, words: string): void {
   }
 }
 
+const welcomed = new WeakSet<Player>();
+
 /** What is said in the zones. */
 export const chat: ZoneFamily = {
+  /** Once a visit, and not before the first zone: until then the client has no chat box. */
+  join(player) {
+    if (welcomed.has(player)) return;
+    welcomed.add(player);
+    const message = `[Broadcast] Welcome, ${player.character.name}! The lake is calm, and there is work to be had.`;
+    player.push(packets.whisperLine, { senderName: 'Crier', message });
+  },
+
   answers: [
     serve(packets.say, (player: Player, { message }) => {
       if (!message.startsWith('/')) {

@@ -5,7 +5,7 @@ import type { Chapter } from './types';
 
 const WINDOW_KEYS = {
   C: 'Character',
-  I: 'Bag',
+  I: 'Inventory',
   K: 'Skills',
   Q: 'Quests',
   G: 'Clan',
