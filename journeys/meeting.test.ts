@@ -37,7 +37,7 @@ test('two browsers see each other arrive, walk and sit', async () => {
   await seenBy(torv, 'Ann').toMatchObject({ at: [5198, 5206] });
   // The place is rounded: she may still be taking her last step.
   for (const { page } of [torv, ann])
- await page.waitForFunction(() => (MC!.name === 'Ann' ? MC : GZM.objects!.findCharByName('Ann'))!.isIdle());
+    await page.waitForFunction(() => (MC!.name === 'Ann' ? MC : GZM.objects!.findCharByName('Ann'))!.isIdle());
 
   await ann.page.evaluate(() => netGame!.toggleSit());
   for (const viewer of [torv, ann]) await seenBy(viewer, 'Ann').toMatchObject({ isSitting: true });
