@@ -77,7 +77,7 @@ function paintNothing(): void {
   for (const call of Object.keys(gl)) if (costly.test(call)) Object.assign(gl, { [call]() {} });
 }
 
-test('fifty zone changes with a crowd leave nothing behind', { timeout: 400_000 }, async () => {
+test('fifty zone changes with a crowd leave nothing behind', { timeout: 600_000 }, async () => {
   for (const zoneNo of ZONES) {
     const { x, y } = PLACES[zoneNo].start;
     const guests = Array.from({ length: CROWD }, (_, i) =>

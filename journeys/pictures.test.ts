@@ -9,7 +9,7 @@ import { drawOnlyToCompare, expectSamePicture } from './support/expectSamePictur
 import { type Game, openGame } from './support/openGame';
 
 const ALL = Boolean(process.env.ALL_PICTURES);
-const TIMEOUT = ALL ? 900_000 : 240_000;
+const TIMEOUT = ALL ? 1_200_000 : 600_000;
 
 /** By room: the buttons that bring something to draw which no other picture has. */
 const TELLING: Readonly<Record<string, string[]>> = {

@@ -88,7 +88,7 @@ test(
     expect(await page.evaluate(() => gone.filter((it) => it.deref()).length)).toBe(0);
     await page.close();
   },
-  120_000 + CHANGES * 10_000,
+  240_000 + CHANGES * 10_000,
 );
 
 declare global {

@@ -5,6 +5,7 @@ import { NpcStats } from '#src/gamedata/character/NpcStats';
 import { SkillData } from '#src/gamedata/skills/SkillData';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import type { MyCharacter } from '#src/objects/MyCharacter';
+import { EventEmitter } from '#src/util/EventEmitter';
 
 const FIRST_MONSTER = 1;
 
@@ -17,7 +18,7 @@ function reader(who: Pick<MyCharacter, 'level' | 'job' | 'gender'>, weapon: numb
   skills.setSkills(learned.map((skillIdx, slot) => ({ slot, skillIdx, expireSec: 0 })));
   const monster = new NpcStats({}, FIRST_MONSTER);
   const target = { object: { name: monster.data[0], stats: monster } };
-  const player = { ...who, union: 0, skillPoints: 1, inventory, skills, target };
+  const player = Object.assign(new EventEmitter(), who, { union: 0, skillPoints: 1, inventory, skills, target });
   const points = 10 + 2 * who.level;
   const stats = Object.assign(new McStats(player), {
     str: points,
