@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { PLACES } from '#sampleworld/tables/places';
-import { ITEMTYPE, ITMPARTTOVISPART, ITMTYPETOPART } from '#src/constants/items';
+import { ITEMTYPE, ITMTYPETOPART } from '#src/constants/items';
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import { SkillList } from '#src/gamedata/skills/SkillList';
@@ -8,6 +8,7 @@ import { QUICK_BAR_SLOTS } from '#src/net/packets/game/character/character';
 import type { QuestState } from '#src/net/packets/game/quests';
 import { Bag } from './Bag';
 import type { Character } from './Character';
+import { dress } from './dress';
 import { CharacterFigures } from './zone/rules/figures';
 
 /** Where new characters arrive. */
@@ -66,12 +67,12 @@ export function makeCharacter(name: string, gender: number, face: number, hairSt
 
 /** Ready for the first fight: armed, in shirt and boots, flasks on the first key. The hat is left to be tried on. */
 export function makeReady(character: Character): Character {
-  const { bag, parts, hotIcons } = character;
+  const { bag, hotIcons } = character;
   const slotOf = (itemType: number) => bag.slots.findIndex((item) => item?.itemType === itemType);
   bag.fill([[ITEMTYPE.BOOTS, 1]]);
   for (const itemType of [ITEMTYPE.WEAPON, ITEMTYPE.ARMOR, ITEMTYPE.BOOTS]) {
     const worn = ITMTYPETOPART[itemType];
-    if (bag.swap(slotOf(itemType), worn)) parts[ITMPARTTOVISPART[worn]].itemNo = bag.at(worn)!.itemNo;
+    if (bag.swap(slotOf(itemType), worn)) dress(character, worn);
   }
   hotIcons[0] = { type: HOT_ICON_TYPE.ITEM, slot: slotOf(ITEMTYPE.USE) };
   return character;
