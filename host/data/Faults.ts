@@ -1,7 +1,7 @@
 /**
  * What can go wrong with a transfer: a refusal, half a file and then silence, or half a file that passes for the whole.
  */
-export type Fault = { status: 429 | 503; retryAfter?: number } | 'stall' | 'truncate';
+export type Fault = { status: 404 | 429 | 503; retryAfter?: number } | 'stall' | 'truncate';
 
 /** Lets a test make the data route misbehave. */
 export class Faults {

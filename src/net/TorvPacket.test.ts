@@ -22,6 +22,13 @@ test('numbers go out cut to their width, and texts can never end early', () => {
   expect(packet.isReadEof()).toBe(true);
 });
 
+test('a float that is no number reads as one', () => {
+  const packet = new TorvPacket(1);
+  for (const value of [Number.NaN, Number.POSITIVE_INFINITY, Number.NEGATIVE_INFINITY]) packet.addFloat(value);
+  const read = [packet.readFloat(), packet.readFloat(), packet.readFloat()];
+  expect(read.map((value) => Number.isFinite(value) && Math.sign(value))).toEqual([0, 1, -1]);
+});
+
 test('a write past the capacity fails and leaves the packet as it was', () => {
   const packet = new TorvPacket(1, 5);
   packet.addUint32(1);

@@ -2,6 +2,8 @@ import * as THREE from 'three';
 import { Int64 } from '../util/Int64';
 import { FIXED_WORD, HEADER_SIZE } from './protocol';
 
+const LARGEST_FLOAT = (2 - 2 ** -23) * 2 ** 127;
+
 /** One packet of the game protocol: built by appending fields, or read field by field from the front. */
 export class TorvPacket {
   /** Capacity of a packet under construction. */
@@ -193,8 +195,9 @@ export class TorvPacket {
     return new Int64(lo, this.readUint32());
   }
 
+  /** Always finite: a single NaN would spread from a place to all that follows it, the camera too. */
   readFloat(): number {
-    return floatOf(this.readUint32());
+    return THREE.MathUtils.clamp(floatOf(this.readUint32()) || 0, -LARGEST_FLOAT, LARGEST_FLOAT);
   }
 
   readVector2(): THREE.Vector2 {

@@ -37,8 +37,9 @@ test('a player who comes back under another index leaves no double, and what is 
   const [player, , back] = [new MyCharacter(), new CharObject(), new CharObject()].map((one) => {
     return stage.spawn(one, 5210, 5170, { name: 'Ilse' });
   });
-  stage.spawn(new MobObject(), 5210, 5170, { serverObjectIdx: 0 });
+  const refused = stage.spawn(new MobObject(), 5210, 5170, { serverObjectIdx: 0 });
   GZM.addObject(back);
+  expect([refused, back].map(({ noted }) => noted.isDestroyed)).toEqual([true, false]);
   expect([GZM.pawns, GZM.colObjects.length]).toEqual([[player.pawn, back.pawn], 2]);
 });
 

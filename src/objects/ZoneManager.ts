@@ -71,7 +71,8 @@ export class _ZoneManager {
     this.map = this.objects = undefined;
   }
 
-  addObject(object: ZoneObject): void {
+  /** Answers whether it was taken. A newcomer that is refused is destroyed, since nobody else knows of it. */
+  addObject(object: ZoneObject): boolean {
     const { map, objects } = this;
     if (!map || !objects) throw new Error('An object was added before any zone: call GZM.prepare first.');
     if (object.world && object.world !== map) {
@@ -80,7 +81,10 @@ export class _ZoneManager {
     // A removal may have been lost; a player may even come back under another index.
     this.#removeStale(objects.findByServerObjectIdx(object.serverObjectIdx), object);
     if (object.type === 'char' && object.name) this.#removeStale(objects.findCharByName(object.name), object);
-    if (!objects.addObject(object)) return;
+    if (!objects.addObject(object)) {
+      if (_isDestroyablePawn(object) && !objects.liveObjects.includes(object)) object.destroy();
+      return false;
+    }
 
     const { pawn } = object;
     if (pawn) {
@@ -91,6 +95,7 @@ export class _ZoneManager {
     }
     object.world = map;
     object.dropFromSky();
+    return true;
   }
 
   removeObject(object: GameObject): void {

@@ -66,7 +66,7 @@ export class CarriedItems extends EventEmitter {
 
   /** What the item is worth has been found out. */
   setAppraised(index: number): void {
-    const item = this.findBySlot(index);
+    const item = index < FIRST_COSTUME_INDEX ? this.findBySlot(index) : undefined;
     if (item) item.appraised = true;
     this.emit('changed', item);
   }

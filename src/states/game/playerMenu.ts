@@ -1,7 +1,6 @@
 import { CartData } from '../../gamedata/pets/CartData';
 import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
 import { isSameName } from '../../helpers/chat/mentions';
-import { closeWithZone } from '../../helpers/dispatch/questions';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { courierBlocksFollow, isInSight } from './Following';
@@ -30,7 +29,7 @@ export function openPlayerMenu(other: ZoneObject, player: MyCharacter, game: Gam
       else GCM.system(`${other.name || 'That player'} is no longer nearby.`);
     },
   });
-  closeWithZone(ui.npcMenuDialog(other.name || 'Player', actions.map(ifStillThere), null));
+  ui.npcMenuDialog(other.name || 'Player', actions.map(ifStillThere), null);
 }
 
 function ride(other: ZoneObject, player: MyCharacter): MenuAction | null {

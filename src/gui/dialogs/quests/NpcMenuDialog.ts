@@ -1,5 +1,6 @@
 import './npcmenu.css';
 import { SND } from '#src/audio/SND';
+import { closeWithZone } from '#src/helpers/dispatch/questions';
 import { Dialog } from '../../widgets/Dialog';
 
 ui.loadTemplateFile('npcmenu');
@@ -49,5 +50,5 @@ ui.NpcMenuDialog = NpcMenuDialog;
 ui.npcMenuDialog = (title, actions, npc) => {
   // They would lie on top of each other.
   ui._dialogs.find((each) => each instanceof NpcMenuDialog)?.close();
-  return new NpcMenuDialog(title, actions, npc);
+  return closeWithZone(new NpcMenuDialog(title, actions, npc));
 };

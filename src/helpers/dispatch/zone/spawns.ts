@@ -146,8 +146,7 @@ type Sighting = Pick<ZoneEvents['spawn_mob'], 'command' | 'targetObj' | 'posTo'>
 
 /** Added first: one that comes dead and has no death motion goes again at once. */
 function enter(actor: ActorObject, sighting: Sighting): void {
-  GZM.addObject(actor);
-  _setCommand(actor, sighting);
+  if (GZM.addObject(actor)) _setCommand(actor, sighting);
 }
 
 function _setCommand(actor: ActorObject, { command, targetObj, posTo }: Sighting): void {
