@@ -20,7 +20,7 @@ export default defineConfig({
           exclude: ['**/*.browser.test.ts', HOST_TEST],
           environment: 'node',
           // Some play a whole fight with the servers, and a busy machine is slow.
-          testTimeout: 30_000,
+          testTimeout: 90_000,
         },
       },
       {

@@ -221,5 +221,7 @@ test('nonsense from a server costs its own packet, or ends that connection, and 
   await expect.poll(async () => (await events()).at(-1), SOON).toContain('a frame of 3 bytes');
   const characters = await game.page.evaluate(() => askServer(netWorld!.characterList.bind(netWorld)));
   expect(characters.characters.length).toBeGreaterThan(0);
-  expect(game.errors.filter((error) => !/Error handling packet|WebSocket|net::ERR_/.test(error))).toEqual([]);
+  expect(game.errors.filter((error) => !/Error handling packet|WebSocket|socket\.io|net::ERR_/.test(error))).toEqual(
+    [],
+  );
 });

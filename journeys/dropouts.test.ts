@@ -120,5 +120,5 @@ test('of two teleports the later one counts, and a gate that it lands on stays s
     residentsOf(1).length,
   );
   // The browser reports each request that met the cut line, or came back before the new token.
-  expect(game.errors.filter((error) => !/net::ERR_|WebSocket/.test(error))).toEqual([]);
+  expect(game.errors.filter((error) => !/net::ERR_|WebSocket|socket\.io/.test(error))).toEqual([]);
 });

@@ -62,9 +62,12 @@ test('skills cost mana, wound, and protect for as long as they say', async () =>
   character.skills.updateSkill(0, UNDERTOW_CUT);
   character.skills.updateSkill(1, THICK_HIDE);
 
+  // It comes back while the test waits for the answer.
+  const mana = [character.mp];
+  Object.defineProperty(character, 'mp', { get: () => mana.at(-1), set: (mp) => mana.push(mp) });
   const effect = await bob.ask(() => client.useSkillOnSelf(1), 'skill_effect');
   expect(effect).toMatchObject({ sourceObjectIdx: objectIdx, destObjectIdx: objectIdx, successBits: 1 });
-  expect(character.mp).toBeLessThan(100);
+  expect(mana.some((mp, i) => mp < mana[i - 1])).toBe(true);
   const ended = await bob.ask(() => {}, 'status_refresh');
   expect(ended).toMatchObject({ objectIdx, statusFlags: { lo: 0 } });
 
