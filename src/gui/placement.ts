@@ -33,7 +33,7 @@ export const placement = {
     // Pop-ups
     ...['status', 'radialbar'],
     // Placed by their style sheets
-    ...['login', 'server-select', 'character-select', 'character-create', 'npcchat', 'debug'],
+    ...['login', 'server-select', 'character-select', 'character-create', 'npc-chat', 'debug'],
   ] as readonly string[],
 
   isSelfPlaced(dialog: Dialog): boolean {
