@@ -19,3 +19,8 @@ export function createElement<Tag extends keyof HTMLElementTagNameMap>(
 export function setText(element: Element, text: string): void {
   if (element.textContent !== text || element.firstElementChild) element.textContent = text;
 }
+
+/** A fresh element with its classes and its words. */
+export function createText(tag: keyof HTMLElementTagNameMap, className: string, text: string): HTMLElement {
+  return Object.assign(createElement(tag, className), { textContent: text });
+}

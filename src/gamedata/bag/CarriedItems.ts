@@ -39,11 +39,16 @@ export class CarriedItems extends EventEmitter {
     this.emit('changed', money);
   }
 
+  /** The purse as a plain number. */
+  balance(): number {
+    const held = this.money ?? 0;
+    return typeof held === 'number' ? held : held.toNumber();
+  }
+
   /** What was picked up. Money comes as the amount found, not as the new balance. */
   addItem(item: PlacedItem | FoundMoney): void {
     if (isMoney(item)) {
-      const held = this.money ?? 0;
-      this.setMoney((typeof held === 'number' ? held : held.toNumber()) + item.quantity);
+      this.setMoney(this.balance() + item.quantity);
     } else {
       this.#put(item);
       this.emit('changed', [item]);
@@ -94,6 +99,11 @@ export class CarriedItems extends EventEmitter {
     const index = locationToPackedSlot(location, slotNo);
     if (index === 0) throw new Error(`getSlotFromLocSlot ${location} ${slotNo}`);
     return index;
+  }
+
+  /** The same, for an item. */
+  indexOf({ location, slotNo }: Pick<PlacedItem, 'location' | 'slotNo'>): number {
+    return this.getSlotFromLocSlot(location, slotNo);
   }
 
   /** Percent; null without an engine. */

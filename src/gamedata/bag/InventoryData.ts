@@ -155,7 +155,7 @@ export class InventoryData extends CarriedItems {
       const use = () => this._sendUseItem(slot, item, cells, useType);
       if (useType === USE_TYPE_RESET_BOOK) {
         const question = ui.messageBox(resetBookPrompt(item.itemNo), ['Reset', 'Cancel']);
-        question.on('reset', () => this.#find(item) && use());
+        question.on('reset', () => this.findAgain(item) && use());
       } else {
         use();
       }
@@ -214,19 +214,19 @@ export class InventoryData extends CarriedItems {
   }
 
   #drop(item: PlacedItem, count: number): void {
-    const there = this.#find(item);
+    const there = this.findAgain(item);
     if (there) netGame?.dropItem(this.getSlotFromLocSlot(item.location, item.slotNo), Math.min(count, there.quantity));
   }
 
   /** After a question. */
   identifyItem(item: PlacedItem): void {
     ui.messageBox('Identify this item?', ['Yes', 'No']).on('yes', () => {
-      if (this.#find(item)) netGame?.identifyItem(this.getSlotFromLocSlot(item.location, item.slotNo));
+      if (this.findAgain(item)) netGame?.identifyItem(this.getSlotFromLocSlot(item.location, item.slotNo));
     });
   }
 
-  /** The world goes on while a question is open: by the answer, something else may lie in the slot. */
-  #find(item: PlacedItem): PlacedItem | null {
+  /** The world goes on while a question is open: by the answer, something else may lie in the slot. Says so then. */
+  findAgain(item: PlacedItem): PlacedItem | null {
     const there = this.findByLocSlot(item.location, item.slotNo);
     if (there && isSameItem(there, item)) return there;
     GCM.system('That item is no longer there.');

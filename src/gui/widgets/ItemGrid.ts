@@ -14,6 +14,8 @@ interface ItemGridOptions {
   name?(index: number): string;
   /** Stands in the place of an empty list. */
   whenEmpty?: string;
+  /** One click or tap is all that its cells know, and emits `click`. */
+  clicks?: boolean;
 }
 
 /**
@@ -54,6 +56,14 @@ export class ItemGrid<Shown extends Item = PlacedItem> extends Widget {
     this.#note.hidden = count > 0;
   }
 
+  /** Dims and frames the cells whose item the window would refuse. They still take a click, which says why. */
+  markRestricted(isRestricted: (item: Shown) => boolean): void {
+    for (const cell of this.cells) {
+      const item = cell.icon() as Shown | null;
+      cell._element.classList.toggle('restricted', item !== null && isRestricted(item));
+    }
+  }
+
   #addCell(index: number): void {
     const { name, labels } = this.#options;
     const cell = ui.iconslot(name ? `.${name(index)}` : '');
@@ -64,6 +74,7 @@ export class ItemGrid<Shown extends Item = PlacedItem> extends Widget {
       if (cell.icon() && !cell._element.classList.contains('locked')) this.emit(event, cell.icon(), detail);
     };
     cell.on('activate', () => tell('activate', index));
+    if (this.#options.clicks) cell.onClick((event) => (event?.detail ?? 1) <= 1 && tell('click', index));
     cell.on('context', () => tell('context', index));
     cell.on('swap', (target: string) => tell('swap', target));
     this.cells.push(cell);

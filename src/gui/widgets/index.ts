@@ -8,6 +8,7 @@ import './Label';
 import './ListItem';
 import './List';
 import './Panel';
+import './price.css';
 import './ProgressBar';
 import './RadioGroup';
 import './Tab';

@@ -82,8 +82,7 @@ export class InventoryDialog extends Dialog {
     this.#cart.fill(fitted);
     this.#ride.show(fitted, this.#character.driving);
     this.#weight.show(this.#character);
-    const { money } = inventory;
-    this.#purse.text(`Ruridu: ${(typeof money === 'number' ? money : (money?.toNumber() ?? 0)).toLocaleString()}`);
+    this.#purse.text(`Ruridu: ${inventory.balance().toLocaleString()}`);
   }
 
   _swapSlot(item: PlacedItem, target: string): void {

@@ -1,0 +1,5 @@
+import type { Item } from '../../net/packets/values/packedItem';
+
+/** What an item is called; empty while the tables are on their way, and for one that they lack. */
+export const itemName = ({ itemType, itemNo }: Pick<Item, 'itemType' | 'itemNo'>): string =>
+  GDM.getIfLoaded('item_data')?.getName(itemType, itemNo) ?? '';
