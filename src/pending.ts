@@ -14,7 +14,7 @@ const never = () => false;
 const NAMED_ONLY = [
   'AchievementData ClanData CompensationData ClanSkillData ClanHouseData',
   'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
-  'PartyFinder ShopData StorageData TradeData',
+  'PartyFinder StorageData TradeData',
   'UnionShopData VendShopData',
   'PetClaimBubble',
   'EventState',

@@ -26,5 +26,6 @@ import './character/MedalData';
 import './character/NpcStats';
 import './quests/QuestData';
 import './quests/guide/QuestGuide';
+import './trade/ShopData';
 import './skills/SkillData';
 import './skills/SummonGauge';

@@ -1,5 +1,5 @@
 import { ITEM_LIFESPAN_MAX, isEquipment } from '../../constants/items';
-import { ITEM_DATA } from '../../loaders/columns';
+import { EQUIP_DATA } from '../../loaders/columns';
 import type { Item } from '../../net/packets/values/packedItem';
 import { itemCells } from './itemCells';
 
@@ -7,7 +7,7 @@ const DURABILITY_OF_GOODS = 100;
 
 /** An item as a shop hands it over, for showing what the player would get. */
 export function newItem(itemType: number, itemNo: number, quantity = 1): Item {
-  const durability = isEquipment(itemType) ? itemCells(itemType, itemNo)?.[ITEM_DATA.DURABILITY] : DURABILITY_OF_GOODS;
+  const durability = isEquipment(itemType) ? itemCells(itemType, itemNo)?.[EQUIP_DATA.DURABILITY] : DURABILITY_OF_GOODS;
   return {
     itemType,
     itemNo,
