@@ -13,9 +13,9 @@ const never = () => false;
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
   'AchievementData ClanData CompensationData ClanSkillData ClanHouseData',
-  'ItemMallData ItemModData ItemTrackerData PointsTrackerData',
+  'ItemModData ItemTrackerData PointsTrackerData',
   'PartyFinder StorageData TradeData',
-  'UnionShopData VendShopData',
+  'VendShopData',
   'PetClaimBubble',
   'EventState',
   'Rankings',
@@ -56,22 +56,16 @@ declare global {
       findMemberByIdx(idx: number): { name?: string; mp?: number; maxMP?: number } | null;
     };
     trade?: { readonly active: boolean };
-    /** What the item mall sells, once its catalogue has come. */
-    itemMall?: EventEmitter & {
-      catalogLoaded: boolean;
-      catalog: readonly { itemType: number; itemNo: number }[];
-    } & Record<'points' | 'rewardPoints', number> &
-      Record<'pointsKnown' | 'rewardPointsKnown', boolean>;
-    achievements?: EventEmitter;
+    itemTracker?: { readonly isGm: boolean };
+    achievements?: EventEmitter & { setBalances(diamonds?: number, rewardPoints?: number): void };
     clan?: { id: number; name: string; exists: boolean; rank: number; grade: number; cp: number };
   }
 }
 
-/** The item mall and the achievements: the currency strip has no chips for them. */
+/** The achievements: the currency strip has no chip for them. */
 declare global {
   interface UI {
     ACHIEVEMENTS_ENABLED?: boolean;
-    itemMallLevelOk?(): boolean;
   }
 }
 
@@ -317,9 +311,3 @@ declare global {
   }
 }
 globalThis.loadStickerTexture = (_id, done) => done(null);
-
-/** The fitting room's picture: no room is open. */
-declare global {
-  var PreviewRender: { update(delta: number): void; render(): void };
-}
-globalThis.PreviewRender = { update() {}, render() {} };

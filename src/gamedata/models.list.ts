@@ -17,6 +17,8 @@ import './combat/IngStatus';
 import './bag/InventoryData';
 import './character/JobStats';
 import './bag/ItemNameColors';
+import './trade/mall/ItemMallData';
+import './trade/union/UnionShopData';
 import './bag/ItemPrice';
 import './bag/ItemRestrict';
 import './bag/ItemJobs';

@@ -26,7 +26,8 @@ import './dialogs/chat/EmotesDialog';
 // events
 import './dialogs/bag/InventoryDialog';
 // lastmanstanding tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak duel
-// pet mount lotto fittingroom luckyspin slotmachine petshop itemmall unionshop
+// pet mount lotto fittingroom luckyspin slotmachine petshop
+import './dialogs/trade/mall/levelGate';
 // compensation achievements invite rankings itemtracker pointstracker
 import './dialogs/hud/readouts/CurrencyBarDialog';
 // itemmod socketpicker repairpicker refinepicker refineprogress disassemblepicker

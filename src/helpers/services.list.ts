@@ -3,3 +3,4 @@ import './shell/LoadScreen';
 import './shell/ConnectionOverlay';
 import './dispatch/NetManager';
 import './staff/DebugHelper';
+import './views/PreviewRender';

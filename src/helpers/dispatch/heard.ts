@@ -15,6 +15,8 @@ import * as statuses from './combat/statuses';
 import * as friends from './company/friends';
 import * as quests from './quests';
 import * as casts from './skills/casts';
+import * as itemMall from './trade/itemMall';
+import * as unionShop from './trade/unionShop';
 import type { Handlers, WorldEvents, ZoneEvents } from './types';
 import * as movement from './zone/movement';
 import * as spawns from './zone/spawns';
@@ -84,6 +86,16 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   quest_reply: quests.onReply,
   char_equip_item: equipment.onEquip,
   char_ammo: equipment.onAmmunition,
+
+  // The item mall and the union shop
+  itemmall_catalog: itemMall.onCatalog,
+  itemmall_list: ({ items }, { player }) => player.itemMall.setItems(items),
+  itemmall_take: itemMall.onTaken,
+  itemmall_bought: itemMall.onBought,
+  itemmall_gemsold: itemMall.onGemsSold,
+  itemmall_locked: itemMall.onLocked,
+  unionshop_catalog: unionShop.onCatalog,
+  unionshop_bought: unionShop.onBought,
 
   // What else the features hear
   obj_motion: movement.onMotion,

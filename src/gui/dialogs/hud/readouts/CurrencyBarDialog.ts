@@ -4,6 +4,7 @@ import { currentScreen, EDGE, type Screen, shown } from '#src/gui/hud/layout/box
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { setText } from '#src/platform/dom';
+import '../../trade/mall/levelGate';
 import { purseOf } from './figures';
 
 ui.loadTemplateFile('currencybar');
@@ -46,7 +47,7 @@ export class CurrencyBarDialog extends Dialog {
     this.#repaint();
     this.recenter();
     // The catalogue brings both balances. Below the mall's level it would bring a refusal into the chat.
-    if (this.isVisible() && ui.itemMallLevelOk?.()) netGame?.itemMallCatalog();
+    if (this.isVisible() && ui.itemMallLevelOk()) netGame?.itemMallCatalog();
   }
 
   /** Runs several times a second, so it decides before it writes: what stays the same costs no layout. */
