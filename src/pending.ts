@@ -19,7 +19,7 @@ const NAMED_ONLY = [
   'PetClaimBubble',
   'EventState',
   'Rankings',
-  'PetEmotes PetCosmetics LottoData LuckySpinData SlotMachineData InviteData PetShop',
+  'LottoData LuckySpinData SlotMachineData InviteData',
   'DataDownload',
 ]
   .join(' ')
@@ -69,9 +69,8 @@ declare global {
   }
 }
 
-/** What consumables of other kinds do: no pet has a wardrobe, and no piece is worked on. */
+/** What consumables of other kinds do: no piece is worked on. */
 declare global {
-  var PetItems: { isWearItem(itemType: number, itemNo: number): boolean; typeName(itemNo: number): string };
   interface UI {
     /** Choosing what a drill or a gem is for, and what a hammer mends. */
     socketPickerDialog?(tool: PlacedItem): void;
@@ -81,7 +80,6 @@ declare global {
     _petDialog?: { wearFromBag(item: PlacedItem, wearSlot: number): void } | null;
   }
 }
-globalThis.PetItems = { isWearItem: () => false, typeName: () => '' };
 
 /** The party: only the records of its members. */
 declare global {
@@ -212,12 +210,10 @@ declare global {
 
 /** Pets and mounts: no creature is one. */
 declare global {
-  var Pet: { isPetNpc(charIdx: number): boolean; readonly GROUND_OFFSET: number };
   /** Decides whether a pet rides on its owner's shoulder in this frame. */
   var PetPerch: { updatePet(pet: ZoneObject): void };
   var MountData: Stable & { flies(npcId: number): boolean; ownsAny(): boolean };
 }
-globalThis.Pet = { isPetNpc: () => false, GROUND_OFFSET: 0.08 };
 globalThis.PetPerch = { updatePet() {} };
 globalThis.MountData = { flies: never, MOUNTS: [], owns: never, ownsAny: never, speedFor: () => 0 };
 

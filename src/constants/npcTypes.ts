@@ -1,4 +1,5 @@
 /** Rows of the NPC table that the client knows by their number. */
+export const PET_SHOP_NPC = 3830;
 export const UNION_SHOP_NPC = 3840;
 export const OUTBREAK_NPC = 3841;
 

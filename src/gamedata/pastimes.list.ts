@@ -1,2 +1,7 @@
 /** The models of events, pets, mounts and games of chance. */
 import './combat/PvpProfile';
+import './pets/Pet';
+import './pets/PetEmotes';
+import './pets/PetCosmetics';
+import './pets/PetItems';
+import './pets/PetShop';

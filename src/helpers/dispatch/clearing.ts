@@ -4,6 +4,7 @@
  */
 import { dropStatReport } from './character/training';
 import { spareAll } from './combat/death';
+import { forgetPets } from './pets/pets';
 import { closeSessionWindows, closeZoneWindows } from './questions';
 
 /** On the way to another zone, where all indexes are dealt anew; and at the end of a session. */
@@ -19,6 +20,7 @@ const WITH_THE_ZONE: (() => void)[] = [
 const WITH_THE_SESSION: (() => void)[] = [
   closeSessionWindows,
   dropStatReport,
+  forgetPets,
   () => GZM.close(),
   () => (NetManager.world = undefined),
 ];

@@ -13,6 +13,7 @@ import * as health from './combat/health';
 import * as melee from './combat/melee';
 import * as statuses from './combat/statuses';
 import * as friends from './company/friends';
+import * as pets from './pets/pets';
 import * as quests from './quests';
 import * as casts from './skills/casts';
 import * as itemMall from './trade/itemMall';
@@ -76,6 +77,14 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   chat_party: chat.onParty,
 
   // Events, pets and games
+  pet_state: pets.onState,
+  pet_pouch: (pouch) => Pet.updatePouch(pouch),
+  pet_pouch_slot: pets.onPouchSlot,
+  pet_emote: pets.onTrick,
+  pet_cosmetic: pets.onCostume,
+  pet_explore_result: pets.onHome,
+  pet_access: ({ accessLevel }) => Pet.setAccessLevel(accessLevel),
+  pet_shop: pets.onCatalogue,
 
   // Quests, gear, company and trade
   quest_vars: ({ vars }, { player }) => player.quests.setVars(vars),

@@ -14,6 +14,7 @@ import { RAGE_FRENZY_PEAK_MS } from './boss/frenzyPose';
 import { buildBody, NPC_LOAD } from './buildBody';
 import { HeldWeapon } from './HeldWeapon';
 import { NpcPlate } from './NpcPlate';
+import { PetDress } from './pets/PetDress';
 import type { QuestMarkerState } from './QuestMarker';
 
 /** The slots of a character's motions that every creature has alike; skills name others. */
@@ -42,6 +43,8 @@ export class NpcPawn extends SkelAnimPawn {
   readonly #weapon = new HeldWeapon(this);
   #plate: NpcPlate | null = null;
   #boss: BossLooks | null = null;
+  #dress: PetDress | null = null;
+  #trick: SkeletonAnimator | null = null;
   #gait: SkeletonAnimator | null = null;
   #isLoading = false;
 
@@ -75,6 +78,7 @@ export class NpcPawn extends SkelAnimPawn {
     if (this._destroyed) return;
     this.#plate?.destroy();
     this.#boss?.destroy();
+    this.#dress?.takeOff();
     super.destroy();
   }
 
@@ -130,6 +134,12 @@ export class NpcPawn extends SkelAnimPawn {
     this.#asBoss()?.playFrenzy(durationMs);
   }
 
+  /** The ids of what a pet wears: head, back, accessory and outfit. At any time, also before `setModel`. */
+  setPetCosmetics(worn?: readonly number[] | null): void {
+    this.#dress ??= new PetDress(this);
+    this.#dress.wear(worn ?? []);
+  }
+
   /** 100 draws the model as large as its files have it. */
   setScale(sizePercent: number): void {
     this.rootObj.scale.setScalar(sizePercent * QQ_SCALE_IN);
@@ -146,7 +156,28 @@ export class NpcPawn extends SkelAnimPawn {
 
   playIdleMotion(): void {
     this._perchWantsRun = false;
-    if (!this._perchHolding) this.playMotion(NPCANI.STOP, 1, ENDLESS);
+    const isBusy = this._perchHolding || this.#trick === this.activeMotions[0];
+    if (!isBusy) this.playMotion(NPCANI.STOP, 1, ENDLESS);
+  }
+
+  /** Plays a pet's motion once. Standing still waits for its end, running cuts it short, and a shoulder has no room for it. */
+  playTrick(path: string): void {
+    this._getMotion(path, () => {
+      if (this._perchHolding) return;
+      this.playMotion(path, 1, ONCE, (trick) => {
+        this.#trick = trick;
+        trick.on('finish', () => {
+          if (this.activeMotions[0] === trick) this.resumeStance();
+        });
+      });
+    });
+  }
+
+  /** Runs or stands, whichever was asked for last. */
+  resumeStance(): void {
+    this.#trick = null;
+    if (this._perchWantsRun) this.playRunMotion();
+    else this.playIdleMotion();
   }
 
   playRunMotion(): void {
@@ -209,6 +240,7 @@ export class NpcPawn extends SkelAnimPawn {
     this.#isLoading = false;
     this.createNamePlate();
     this.#boss?.refit();
+    this.#dress?.refit();
   }
 
   /** Nothing once the pawn has gone. */

@@ -6,6 +6,7 @@ import type { WorldClient } from '#src/net/WorldClient';
 import { GameObjectManager } from '#src/objects/GameObjectManager';
 import '#src/objects/ZoneManager';
 import '#src/gamedata/models.list';
+import '#src/gamedata/pastimes.list';
 import { makePlayer } from '#src/states/pregame/makePlayer';
 import { EventEmitter } from '#src/util/EventEmitter';
 import type { Message } from '../../chat/GCM';

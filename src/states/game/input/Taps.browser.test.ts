@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import '#src/pending';
+import '#src/gamedata/pastimes.list';
 import '#src/audio/testing/silence';
 import type { CameraRig } from '../CameraRig';
 import type { Following } from '../Following';
