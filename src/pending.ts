@@ -2,7 +2,6 @@
  * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
-import type { Stable } from './gamedata/pets/pickMountToRide';
 import type { GroundPoint, MapScene } from './maps/types';
 import type { PlacedItem } from './net/packets/values/slotUpdates';
 import type { ZoneObject } from './objects/ZoneObject';
@@ -208,14 +207,12 @@ declare global {
   }
 }
 
-/** Pets and mounts: no creature is one. */
+/** Pets: no creature is one. */
 declare global {
   /** Decides whether a pet rides on its owner's shoulder in this frame. */
   var PetPerch: { updatePet(pet: ZoneObject): void };
-  var MountData: Stable & { flies(npcId: number): boolean; ownsAny(): boolean };
 }
 globalThis.PetPerch = { updatePet() {} };
-globalThis.MountData = { flies: never, MOUNTS: [], owns: never, ownsAny: never, speedFor: () => 0 };
 
 /** What events put on a map: nothing. */
 declare global {

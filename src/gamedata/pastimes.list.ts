@@ -5,3 +5,4 @@ import './pets/PetEmotes';
 import './pets/PetCosmetics';
 import './pets/PetItems';
 import './pets/PetShop';
+import './pets/MountData';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import '../../pending';
-import '#src/gamedata/pastimes.list';
+import '../../gamedata/pastimes.list';
 import '../../states/StateManager';
 import '../../objects/MC';
 import '../../objects/ZoneManager';

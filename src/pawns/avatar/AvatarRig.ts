@@ -1,5 +1,5 @@
 import type { SkeletonData } from '../../loaders/models/SkeletonData';
-import { mergeRideSkeleton } from '../riding/mergeRideSkeleton';
+import { mergeRideSkeleton } from './riding/mergeRideSkeleton';
 
 export const GENDERSKELNAMES = ['male_skel', 'female_skel'] as const;
 

@@ -1,9 +1,9 @@
 import * as THREE from 'three';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { createSkinnedMesh } from '#src/platform/scene/createSkinnedMesh';
-import { LitMaterial } from '#src/platform/scene/LitMaterial';
-import { Scenery } from '#src/platform/scene/Scenery';
-import { SceneTexture } from '#src/platform/scene/SceneTexture';
+import { createSkinnedMesh } from '../../platform/scene/createSkinnedMesh';
+import { LitMaterial } from '../../platform/scene/LitMaterial';
+import { Scenery } from '../../platform/scene/Scenery';
+import { SceneTexture } from '../../platform/scene/SceneTexture';
 import { ball, newStage, openTwins, patchwork, registered } from './testing/openTwins';
 import type { TwinRenderers } from './testing/TwinRenderers';
 import { WGPURenderer } from './WGPURenderer';

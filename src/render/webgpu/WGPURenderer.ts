@@ -1,5 +1,5 @@
 import type * as THREE from 'three';
-import type { SceneRenderer } from '#src/platform/scene/SceneRenderer';
+import type { SceneRenderer } from '../../platform/scene/SceneRenderer';
 import { messageOf } from '../messageOf';
 import { findUnported } from './classify';
 import { Gpu } from './Gpu';

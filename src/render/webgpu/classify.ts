@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import { beyondPlainDrawing, beyondPlainLooks } from '#src/platform/scene/beyondPlainDrawing';
-import { type Drawable, isDrawable } from '#src/platform/scene/drawRules';
+import { beyondPlainDrawing, beyondPlainLooks } from '../../platform/scene/beyondPlainDrawing';
+import { type Drawable, isDrawable } from '../../platform/scene/drawRules';
 import { EFFECTS } from './programs/EFFECTS';
 import { type Program, type ProgramName, programFor } from './programs/Programs';
 import { WORLD } from './programs/WORLD';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { expect, test } from 'vitest';
-import { AnimationData } from '../../loaders/models/AnimationData';
-import { CHANNEL_TYPE } from '../../loaders/models/MotionChannel';
+import { AnimationData } from '#src/loaders/models/AnimationData';
+import { CHANNEL_TYPE } from '#src/loaders/models/MotionChannel';
 import { boneSkeletonPos, boneSkeletonQuat, motionDrivesRoot, rotateRiderBone } from './riderPose';
 
 test("a bone turns in its parent's space if its name is right, and is measured below the root", () => {

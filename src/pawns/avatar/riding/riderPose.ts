@@ -1,8 +1,8 @@
 /** What all riding code reads from a pose and does to it, after the animators have written it. Nothing allocates. */
 import * as THREE from 'three';
-import type { Animator } from '../../animators/Animator';
-import { BoneIndex } from '../../constants/avatar';
-import { CHANNEL_TYPE } from '../../loaders/models/MotionChannel';
+import type { Animator } from '#src/animators/Animator';
+import { BoneIndex } from '#src/constants/avatar';
+import { CHANNEL_TYPE } from '#src/loaders/models/MotionChannel';
 
 export const RIDER_BONE_BELLY = 1;
 export const RIDER_BONE_CHEST = 2;

@@ -1,4 +1,4 @@
-import { SkeletonData } from '../../loaders/models/SkeletonData';
+import { SkeletonData } from '#src/loaders/models/SkeletonData';
 
 /**
  * A rider's skeleton: the bones that the riding motions were made for, with the points that worn things hang on, and
