@@ -1,6 +1,8 @@
 import { readdir } from 'node:fs/promises';
 import { createInterface } from 'node:readline';
 import type { Push } from '#src/net/PacketType';
+import { EVENTS } from './servers/events/EVENTS';
+import type { EventScript } from './servers/events/EventScript';
 import type { Peer } from './servers/PacketServer';
 import type { GameServers } from './servers/startGameServers';
 
@@ -11,7 +13,12 @@ const HELP = `players                        who is connected
 packets [WORD]                 what can be sent, with the fields of each
 send WHO PACKET FIELD=VALUE…   sends one player, or "all", a packet; as in
   send Torv chatServerLine worldName=Lakeside senderName=Ann message="Good evening"
-  send all teleport {"zoneNo": 1, "position": {"x": 10, "y": 5}}`;
+  send all teleport {"zoneNo": 1, "position": {"x": 10, "y": 5}}
+events                         what can be played, with the seconds of each phase
+start EVENT [FIELD=VALUE…]     plays one with scripted players; as in
+  start duel players=1 battle=30 hold=true      (with hold, only "next" ends a phase)
+next EVENT                     ends its present phase
+stop EVENT                     calls it off`;
 
 /** Commands typed into the host's window: every packet of the servers can be sent by hand. */
 export async function startConsole(games: GameServers): Promise<void> {
@@ -24,7 +31,7 @@ export async function startConsole(games: GameServers): Promise<void> {
 }
 
 /** The console without its window: a command in, its answer out. */
-export async function makeConsole({ zone, world }: GameServers): Promise<(line: string) => string> {
+export async function makeConsole({ zone, world, events }: GameServers): Promise<(line: string) => string> {
   const packets = { ...(await pushesOf('zone')), ...(await pushesOf('world')) };
   const peers = { zone: () => [...zone.peers], world: () => [...world.peers] };
 
@@ -56,6 +63,15 @@ export async function makeConsole({ zone, world }: GameServers): Promise<(line: 
             .join('\n');
         case 'send':
           return send(first, second, rest);
+        case 'events':
+          return EVENTS.map(describeEvent).join('\n');
+        case 'start':
+          return start(first, `${second} ${rest}`);
+        case 'next':
+          return events.next(first) ? 'On to the next phase.' : `No phase of "${first}" is running.`;
+        case 'stop':
+          events.stop(first);
+          return 'Stopped.';
         default:
           return HELP;
       }
@@ -63,6 +79,15 @@ export async function makeConsole({ zone, world }: GameServers): Promise<(line: 
       return `That did not work: ${(error as Error).message}`;
     }
   };
+
+  function start(name: string, fields: string): string {
+    const { players, hold, ...seconds } = parseFields(fields) as Record<string, number>;
+    events
+      .start(name, { players, hold: Boolean(hold), seconds })
+      .then(() => console.log(`"${name}" has begun.`))
+      .catch((error: Error) => console.log(`That did not work: ${error.message}`));
+    return '';
+  }
 
   function players(): string {
     const lines = peers.world().map(({ account, character }) => {
@@ -74,6 +99,11 @@ export async function makeConsole({ zone, world }: GameServers): Promise<(line: 
     });
     return lines.join('\n') || 'Nobody is connected.';
   }
+}
+
+function describeEvent({ name, about, players, phases }: EventScript): string {
+  const fields = Object.entries({ players, ...phases }).map((field) => field.join('='));
+  return `${name} ${fields.join(' ')}\n  ${about}`;
 }
 
 const FOLDERS = { zone: 'game', world: 'world' } as const;

@@ -16,7 +16,8 @@ const NAMED_ONLY = [
   'PartyFinder StorageData TradeData',
   'VendShopData',
   'PetClaimBubble',
-  'EventState',
+  'EventState BossRageScene',
+  'KotdScene',
   'Rankings',
   'LottoData LuckySpinData SlotMachineData InviteData',
   'DataDownload',
@@ -90,23 +91,6 @@ globalThis.PartyData = {
   },
 };
 
-/** Duels: nobody fights one. */
-declare global {
-  /** Tells when it has `changed`. */
-  var Duel: EventEmitter & {
-    /** From its acceptance to its settlement. */
-    isActive(): boolean;
-    /** While the two may hurt each other. */
-    isFighting(): boolean;
-    readonly opponentIdx: number;
-  };
-}
-globalThis.Duel = Object.assign(new EventEmitter(), {
-  isActive: () => false,
-  isFighting: () => false,
-  opponentIdx: 0,
-});
-
 /** Events with fighting rules of their own: none is on. */
 declare global {
   var TugOfWar: EventEmitter & {
@@ -173,13 +157,11 @@ globalThis.SeasonEvent = {
 globalThis.ClanWar = { blocksLocalCombat: never };
 globalThis.BossHunt = { levelBracketFor: () => null, canAttackAtLevel: () => true };
 
-/** Camera scenes, and watching a match: the camera stays the player's. */
+/** Watching a match: the camera stays the player's. */
 declare global {
-  var BossRageScene: { isActive(): boolean };
-  var KotdScene: { isActive(): boolean };
   var KotdWatch: { isActive(): boolean };
 }
-globalThis.BossRageScene = globalThis.KotdScene = globalThis.KotdWatch = { isActive: never };
+globalThis.KotdWatch = { isActive: never };
 
 /** An NPC's services and a player's stall: nothing opens. */
 declare module './states/game/GameState' {

@@ -39,6 +39,10 @@ export class Accounts {
     return character;
   }
 
+  remove({ name }: Account): void {
+    this.#byName.delete(name.toLowerCase());
+  }
+
   get all(): Account[] {
     return [...this.#byName.values()];
   }

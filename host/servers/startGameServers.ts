@@ -2,6 +2,7 @@ import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import type { GameServerAddress } from '../relay/Relay';
 import { Accounts } from './Accounts';
 import { openWorld } from './data/openWorld';
+import { Director } from './events/Director';
 import { loginServer } from './login/loginServer';
 import { makeReady } from './makeCharacter';
 import { worldServer } from './world/worldServer';
@@ -40,14 +41,19 @@ export async function startGameServers(password: string, options: GameOptions) {
 
   const at = (port: number) => ({ host: '127.0.0.1', port });
   const addresses: GameServerAddress[] = [{ ...LOGIN_ADDRESS, at: at(login.port) }, at(world.port), at(zone.port)];
+  const events = new Director({ accounts, zone });
   return {
     accounts,
+    events,
     login,
     world,
     zone,
     /** What the relay may dial. */
     addresses,
-    close: () => Promise.all(servers.map((server) => server.close())).finally(closeWorld),
+    close() {
+      events.stopAll();
+      return Promise.all(servers.map((server) => server.close())).finally(closeWorld);
+    },
   };
 }
 

@@ -1,5 +1,6 @@
 /** The models of events, pets, mounts and games of chance. */
 import './combat/PvpProfile';
+import './arena/Duel';
 import './pets/Pet';
 import './pets/PetEmotes';
 import './pets/PetCosmetics';

@@ -29,7 +29,7 @@ export const placement = {
   SELF_PLACED_CLASSES: [
     // The HUD that is always there
     ...['chatbox', 'character-status', 'quest-tracker', 'quickbar', 'combatbar', 'joystick', 'party', 'buffbar'],
-    ...['minimap', 'gear-warning', 'currency-bar', 'exp-strip', 'menu'],
+    ...['minimap', 'gear-warning', 'currency-bar', 'exp-strip', 'menu', 'event-window', 'boss-hunt'],
     // Pop-ups
     ...['status', 'radialbar'],
     // Placed by their style sheets

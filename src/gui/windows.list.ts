@@ -25,7 +25,8 @@ import './dialogs/staff/DebugDialog';
 import './dialogs/chat/EmotesDialog';
 // events
 import './dialogs/bag/InventoryDialog';
-// lastmanstanding tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak duel
+// lastmanstanding tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak
+import './dialogs/arena/DuelDialog';
 // pet mount lotto fittingroom luckyspin slotmachine petshop
 import './dialogs/trade/mall/levelGate';
 // compensation achievements invite rankings itemtracker pointstracker

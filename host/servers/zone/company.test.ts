@@ -58,11 +58,14 @@ test('a passenger travels along until the driver gets out', async () => {
 });
 
 test('a duel costs whoever leaves it the stake', async () => {
+  for (const { character } of [ann, bob]) Object.assign(character, { level: 1 }).bag.money = 60_000;
   const money = [ann, bob].map(({ character }) => character.bag.money);
   const { minStake } = await ann.ask(() => ann.client.duelChallenge(bob.objectIdx, 1), 'duel_denied');
   const { fromIdx, stake } = await bob.ask(() => ann.client.duelChallenge(bob.objectIdx, minStake), 'duel_invite');
   const duel = await ann.ask(() => bob.client.duelAccept(fromIdx), 'duel_state');
   expect(duel).toMatchObject({ phase: 1, stake, opponentIdx: bob.objectIdx });
+  games.events.next('duel');
+  games.events.next('duel');
   await ann.ask(() => bob.client.joinZone(0, ({ objectIdx }) => (bob.objectIdx = objectIdx)), 'duel_result');
   expect([ann, bob].map(({ character }) => character.bag.money)).toEqual([money[0] + stake, money[1] - stake]);
 });

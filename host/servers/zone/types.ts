@@ -28,7 +28,7 @@ export interface Zones {
   readonly players: ReadonlySet<Player>;
   /** By object index. */
   readonly villagers: ReadonlyMap<number, Villager>;
-  readonly creatures: readonly Creature[];
+  readonly creatures: Creature[];
   /** What lies on the ground, by object index. */
   readonly drops: Map<number, Drop>;
   /** Milliseconds since the zones began: time passes only from tick to tick. */

@@ -38,7 +38,7 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   clanEventHud: ['overlay', 'The clan event window'],
   trainingDummy: ['overlay', 'The training meter'],
   seasonEvent: ['sheet', 'The season event window'],
-  duel: ['overlay', 'The duel window'],
+  duel: ['overlay', 'The duel window', () => ui.duelDialog()],
   character: ['sheet', 'The character window', (character) => ui.characterDialog(character)],
   inventory: ['sheet', 'The inventory', ({ inventory }) => ui.inventoryDialog(inventory)],
   questList: ['sheet', 'The quest list', ({ quests }) => ui.questListDialog(quests)],

@@ -59,7 +59,7 @@ export function canAttackObj(target: ZoneObject): boolean {
 function canAttackPlayer(other: ZoneObject): boolean {
   if (isStealthHidden(other)) return false;
   if (KingOfTheDragon.rulesApply()) return KingOfTheDragon.canAttackParticipant(other);
-  if (Duel.isFighting()) return other.serverObjectIdx === Duel.opponentIdx;
+  if (Duel.isFighting()) return Duel.isOpponent(other);
   if (LastManStanding.isFreeForAll()) return isPvpZone();
   return isPvpZone() && !isPartyMember(other) && !isClanMember(other);
 }

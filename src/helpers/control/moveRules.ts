@@ -18,7 +18,8 @@ const eggGateNotice = new RareNotice(EGG_GATE_NOTIFY_MS);
 export function canMoveNow(notify: boolean): boolean {
   if (isStunned(notify) || isBackSeatRider(notify) || isOutOfFuel(notify)) return false;
   if (RedLight.isRunner() && !RedLight.isRacing()) return refuse(notify, '[Red Light] Hold your position.');
-  return true;
+  // The server would keep the player in place, and not say so.
+  return Duel.phase !== Duel.PHASE.COUNTDOWN;
 }
 
 export function isStunned(notify: boolean): boolean {

@@ -2,6 +2,7 @@ import type { GameClient } from '../../net/GameClient';
 import type { WorldClient } from '../../net/WorldClient';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import { waits } from '../../states/login/waits';
+import { formatClock } from '../../util/formatClock';
 import { clearSession } from './clearing';
 
 const SOCKET_ENDS = ['error', 'end'];
@@ -84,8 +85,7 @@ export class Session {
   readonly #onWaiting = (msLeft: number) => {
     this.#isReconnecting = true;
     this.#restartAnswerTimer();
-    const seconds = Math.max(0, Math.round(msLeft / 1000));
-    const left = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+    const left = formatClock(Math.round(msLeft / 1000));
     ConnectionOverlay.show(`Connection lost. Reconnecting... (${left} left)`);
   };
 

@@ -20,6 +20,7 @@ const WITH_THE_ZONE: (() => void)[] = [
 const WITH_THE_SESSION: (() => void)[] = [
   closeSessionWindows,
   dropStatReport,
+  () => Duel.reset(),
   forgetPets,
   () => GZM.close(),
   () => (NetManager.world = undefined),

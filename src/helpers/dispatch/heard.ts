@@ -2,7 +2,9 @@
  * Every event that the game hears, with its handler, in the order of subscription. A handler is given the event's record
  * and the session; one that only passes a record on to a model stands here.
  */
+
 import { MSG_TYPE } from '../chat/GCM';
+import * as duel from './arena/duel';
 import * as contents from './bag/contents';
 import * as equipment from './bag/equipment';
 import { onPickup } from './bag/pickup';
@@ -77,6 +79,10 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   chat_party: chat.onParty,
 
   // Events, pets and games
+  duel_state: duel.onState,
+  duel_invite: duel.onInvite,
+  duel_result: duel.onResult,
+  duel_denied: duel.onDenied,
   pet_state: pets.onState,
   pet_pouch: (pouch) => Pet.updatePouch(pouch),
   pet_pouch_slot: pets.onPouchSlot,

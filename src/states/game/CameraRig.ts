@@ -98,6 +98,15 @@ export class CameraRig {
     if (GZM.map) keepAboveGround(target, GZM.map);
   }
 
+  /** For a scene, instead of following. */
+  place(position: THREE.Vector3, target: THREE.Vector3): void {
+    this.takeShakeOff();
+    this.controls?.target.copy(target);
+    camera.position.copy(position);
+    camera.lookAt(target);
+    if (GZM.map) keepAboveGround(target, GZM.map);
+  }
+
   putShakeOn(delta: number): void {
     if (ScreenShake.isActive()) camera.position.add(this.#shake.copy(ScreenShake.update(delta)));
   }

@@ -1,4 +1,5 @@
 import type { GameUI } from '../../gui/hud/GameUI';
+import { CameraScene } from '../../helpers/views/CameraScene';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { State } from '../State';
@@ -57,7 +58,8 @@ export class GameState extends State {
     GZM.addToScene();
     // Before the input: the orbit control is to hear each press first.
     this.rig.setUp(player.position);
-    // Here: the rig is lent to the boss's and the arena's camera scenes, and to the free camera.
+    CameraScene.setRig(this.rig);
+    // Here: the rig is lent to the free camera.
     joinZone(player);
     this.#openHud(player);
     this.input.listen();
@@ -66,7 +68,8 @@ export class GameState extends State {
   }
 
   override leave(): void {
-    // Here: camera scenes and free camera give the rig back; pet bubble, staff editors and the arena's model end.
+    CameraScene.clearRig();
+    // Here: the free camera gives the rig back; pet bubble, staff editors and the arena's model end.
     this.gameUI?.close();
     this.gameUI = null;
     this.input.stopListening();
@@ -84,6 +87,7 @@ export class GameState extends State {
 
   /** Forgets what belongs to a visit of a zone: at each teleport, also within one map, and at the end. */
   leaveZone(): void {
+    CameraScene.current?.end();
     this.targeting.clear();
     this.input.reset();
     this.#gates.disarm();
@@ -120,8 +124,8 @@ export class GameState extends State {
 
     // Here: a spectator's anchor is the watched fighter.
     if (MC) rig.anchorAbove(MC.position);
-    // Here: the boss's scene, the arena's scene or the free camera place the camera instead.
-    rig.follow(input.steering.heading, delta);
+    // Here: the free camera places the camera instead.
+    if (!CameraScene.update()) rig.follow(input.steering.heading, delta);
     rig.putShakeOn(delta);
   }
 

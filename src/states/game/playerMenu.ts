@@ -3,6 +3,7 @@ import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
 import { isSameName } from '../../helpers/chat/mentions';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
+import { challengeToDuel } from './challengeToDuel';
 import { courierBlocksFollow, isInSight } from './Following';
 import type { GameState } from './GameState';
 
@@ -15,7 +16,9 @@ const ENTRIES: readonly MenuEntry[] = [
   ride,
   whisper,
   addFriend,
-  // trade duel party
+  // trade
+  duel,
+  // party
   follow,
 ];
 
@@ -56,6 +59,10 @@ function addFriend({ name }: ZoneObject, player: MyCharacter): MenuAction {
     else player.friends.request(name);
   };
   return { label: 'Add Friend', action };
+}
+
+function duel(other: ZoneObject, player: MyCharacter): MenuAction {
+  return { label: 'Duel', action: () => challengeToDuel(other, player) };
 }
 
 function follow(other: ZoneObject, _player: MyCharacter, { following }: GameState): MenuAction | null {

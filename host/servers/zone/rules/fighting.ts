@@ -8,6 +8,7 @@ import { attackStart, blow, skillBlow, skillEffect } from '#src/net/packets/game
 import { HIT_FLAG_CRITICAL, HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import { skillCells } from '../../data/rows';
 import type { Fighter, Zones } from '../types';
+import { mayHarm, rulesOf } from './eventRules';
 import { isPresent } from './presence';
 import { addStatus, endStatuses, isStunned, STATUS_GROUPS } from './statuses';
 import { walk } from './walking';
@@ -44,7 +45,7 @@ export function stopFight(attacker: Fighter): void {
 export function fightOn(zones: Zones, attacker: Fighter, seconds: number): void {
   const { foe, figures, zoneNo } = attacker;
   if (!foe || isStunned(attacker)) return;
-  if (!isPresent(foe, zoneNo)) {
+  if (!isPresent(foe, zoneNo) || !mayHarm(attacker, foe)) {
     stopFight(attacker);
     return;
   }
@@ -98,6 +99,7 @@ export function strike(zones: Zones, attacker: Fighter, defender: Fighter, cast?
   const plain = cast ? (skillDamage(cast, one.level, other, 1) ?? cast.power) : swingDamage(one, other);
   const amount = hits ? Math.max(1, Math.floor(plain * (isCritical ? CRITICAL_FACTOR : 1) * (1 + random() / 10))) : 0;
   defender.hp -= amount;
+  if (hits) rulesOf(defender)?.onHit?.(defender, attacker, amount);
   const isKilled = hits && defender.hp <= 0;
   const flags = (isCritical ? HIT_FLAG_CRITICAL : 0) | (isKilled ? HIT_FLAG_DEAD : 0);
 
@@ -120,6 +122,7 @@ function kill(zones: Zones, victor: Fighter, victim: Fighter): void {
   stopFight(victor);
   endStatuses(zones, victim);
   victim.fall(victor);
+  rulesOf(victim)?.onFall?.(victim, victor);
   if (strikesBack) strike(zones, victim, victor);
 }
 

@@ -13,6 +13,7 @@ import * as packets from '#src/net/packets/game/combat/combat';
 import { skillCells, skillRow } from '../../data/rows';
 import { TICK_MS } from '../const';
 import type { Fighter, Player } from '../types';
+import { mayHarm } from './eventRules';
 import { curse, SLACK, startFight, stopFight, strike } from './fighting';
 import { lightFlame } from './flames';
 import { isDead, isPresent } from './presence';
@@ -41,8 +42,7 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
   if (!isCastable(cells[SKILL.TYPE]) || isDead(player) || isStunned(player)) return;
   if (character.mp < cells[SKILL.MP_COST] || (target && target.position.distanceTo(player.position) > FARTHEST)) return;
   const isAttack = !isTargetFriendly(row);
-  // Players don't harm each other here
-  if (isAttack && target?.characterId) return;
+  if (isAttack && target && !mayHarm(player, target)) return;
 
   const times = ready.get(player) ?? new Map<number, number>();
   ready.set(player, times);
@@ -98,13 +98,14 @@ const reachOf = (cells: readonly number[], player: Player): number =>
 function around(player: Player, cells: readonly number[], isAttack: boolean): Fighter[] {
   if (!isAttack) return [player];
   const radius = cells[SKILL.AOE_RANGE] / 100 || NEAR;
-  return player.zones.creatures.filter(
-    (creature) => isPresent(creature, player.zoneNo) && creature.position.distanceTo(player.position) < radius,
+  return [...player.zones.creatures, ...player.zones.players].filter(
+    (other) => isPresent(other, player.zoneNo) && other.position.distanceTo(player.position) < radius,
   );
 }
 
 /** The fight goes on by hand. */
 function hit(player: Player, foe: Fighter, skillIdx: number): void {
+  if (!mayHarm(player, foe)) return;
   const { zones } = player;
   const cells = skillCells(skillIdx);
   const isBullet = cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_FIRE_BULLET;

@@ -1,114 +1,177 @@
 import { serve } from '#host/servers/PacketServer';
-import { unixTime } from '#host/servers/unixTime';
 import * as packets from '#src/net/packets/game/arena/duel';
 import { purse } from '#src/net/packets/game/bag';
-import type { Player, ZoneFamily } from '../../types';
+import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/eventRules';
+import { stopFight } from '../../rules/fighting';
+import { Phases } from '../../rules/Phases';
+import { isDead } from '../../rules/presence';
+import type { Fighter, Player, ZoneFamily } from '../../types';
 
-const BOUNDS = { minStake: 100, maxStake: 1_000_000 };
-const ANSWER_SECONDS = 30;
-/** Preparing, counting down and fighting, in seconds. */
-const PHASES = [5, 5, 60];
+const { DUEL_DENIED: DENIED, DUEL_END: END, DUEL_OUTCOME: OUTCOME, DUEL_PHASE: PHASE } = packets;
 
-const DENIED = { GONE: 2, BUSY: 4, THEY_ARE_BUSY: 5, STAKE: 6, POOR: 7, THEY_ARE_POOR: 8, DECLINED: 11 } as const;
-const END = { DRAW: 2, FORFEIT: 3 } as const;
-const OUTCOME = { DRAW: 0, WON: 1, LOST: 2 } as const;
+export const DUEL = { name: 'duel', phases: { challenge: 30, prepare: 5, countdown: 5, battle: 120 } };
+type PhaseName = keyof typeof DUEL.phases;
 
-interface Fight {
-  fighters: [Player, Player];
-  /** Paid by both when it begins. */
-  stake: number;
-}
+export const MIN_STAKE = 50_000;
+const BOUNDS = { minStake: MIN_STAKE, maxStake: 1_000_000_000 };
+const LEVEL_GAP = 5;
+/** So long the loser lies there. */
+const DOWN_MS = 3000;
 
-const fights = new WeakMap<Player, Fight>();
-const challenges = new WeakMap<Player, { target: Player; stake: number; until: number }>();
+/** Of both players, from the challenge on. */
+const duels = new WeakMap<Player, Bout>();
 
 const deny = (player: Player, reason: number) => player.push(packets.duelDenied, { reason, ...BOUNDS });
-const tellPurse = (player: Player) => player.push(purse, { money: player.character.bag.purse });
+export const tellPurse = (player: Player) => player.push(purse, { money: player.character.bag.purse });
 
-function enterPhase(fight: Fight, phase: number) {
-  const seconds = PHASES[phase - 1];
-  if (!seconds) return end(fight, END.DRAW);
-  const serverNow = unixTime();
-  for (const player of fight.fighters) {
-    const rival = fight.fighters.find((other) => other !== player)!;
-    player.push(packets.duelState, {
-      ...{ phase, stake: fight.stake, serverNow, phaseEndsAt: serverNow + seconds },
-      ...{ opponentIdx: rival.objectIdx, opponentName: rival.character.name },
+/** One duel, from the challenge to the payout. */
+class Bout implements EventRules {
+  readonly challenger: Player;
+  readonly target: Player;
+  readonly #stake: number;
+  readonly #phases: Phases<PhaseName>;
+
+  constructor(challenger: Player, target: Player, stake: number) {
+    this.challenger = challenger;
+    this.target = target;
+    this.#stake = stake;
+    this.#phases = new Phases(target.zones, DUEL);
+    for (const player of this.#both) duels.set(player, this);
+    this.#phases.enter('challenge', () => this.dropChallenge(DENIED.EXPIRED));
+    const { phaseEndsAt: expiresAt, serverNow } = this.#phases.clock;
+    const from = { fromIdx: challenger.objectIdx, fromName: challenger.character.name };
+    target.push(packets.duelInvite, { ...from, stake, expiresAt, serverNow });
+  }
+
+  get isChallenge(): boolean {
+    return this.#phases.current === 'challenge';
+  }
+
+  get #both(): Player[] {
+    return [this.challenger, this.target];
+  }
+
+  mayHarm(_attacker: Fighter, target: Fighter): boolean {
+    return this.#phases.current === 'battle' && this.#both.some((player) => player === target);
+  }
+
+  isHeld(): boolean {
+    return this.#phases.current === 'countdown';
+  }
+
+  onFall(victim: Fighter): void {
+    const winner = this.#rivalOf(victim);
+    const loser = this.#rivalOf(winner);
+    this.#decide(END.KILL, winner);
+    loser.zones.later(DOWN_MS, () => isDead(loser) && standUp(loser));
+  }
+
+  dropChallenge(reason: number): void {
+    this.#close();
+    deny(this.challenger, reason);
+    this.target.push(packets.duelInvite, { fromIdx: this.challenger.objectIdx, stake: 0 });
+  }
+
+  /** Much may have changed since the challenge. */
+  accept(): void {
+    const reason = unfitness(this.challenger, this.target, this.#stake);
+    if (reason) {
+      this.dropChallenge(reason);
+      return;
+    }
+    for (const player of this.#both) {
+      player.character.bag.pay(this.#stake);
+      tellPurse(player);
+      putUnder(player, this);
+    }
+    this.#enter('prepare', PHASE.PREPARE, () => {
+      this.#both.forEach(standUp);
+      this.#enter('countdown', PHASE.COUNTDOWN, () => this.#enter('battle', PHASE.BATTLE, () => this.#end(END.DRAW)));
     });
   }
-  const [one] = fight.fighters;
-  one.zones.later(seconds * 1000, () => fights.get(one) === fight && enterPhase(fight, phase + 1));
-}
 
-/** The winner takes both stakes; without one, both get their own back. */
-function end(fight: Fight, reason: number, winner?: Player): void {
-  const pot = 2 * fight.stake;
-  for (const player of fight.fighters) {
-    fights.delete(player);
-    player.character.bag.money += winner ? (player === winner ? pot : 0) : fight.stake;
-    const outcome = winner ? (player === winner ? OUTCOME.WON : OUTCOME.LOST) : OUTCOME.DRAW;
-    player.push(packets.duelResult, { outcome, reason, pot, winnerName: winner?.character.name });
-    player.push(packets.duelState, { serverNow: unixTime() });
-    tellPurse(player);
+  leave(player: Player): void {
+    if (this.isChallenge) this.dropChallenge(DENIED.GONE);
+    else this.#decide(END.FORFEIT, this.#rivalOf(player));
+  }
+
+  #rivalOf(fighter: Fighter): Player {
+    return fighter === this.challenger ? this.target : this.challenger;
+  }
+
+  #enter(name: PhaseName, phase: number, next: () => void): void {
+    this.#phases.enter(name, next);
+    for (const player of this.#both) {
+      const { objectIdx: opponentIdx, character } = this.#rivalOf(player);
+      const state = { phase, stake: this.#stake, opponentIdx, opponentName: character.name };
+      player.push(packets.duelState, { ...state, ...this.#phases.clock });
+    }
+  }
+
+  /** Before the fight nobody can win. */
+  #decide(reason: number, winner: Player): void {
+    if (this.#phases.current === 'battle') this.#end(reason, winner);
+    else this.#end(END.CANCELLED);
+  }
+
+  /** The winner takes both stakes; without one, both get their own back. */
+  #end(reason: number, winner?: Player): void {
+    this.#close();
+    const pot = 2 * this.#stake;
+    for (const player of this.#both) {
+      release(player);
+      stopFight(player);
+      const outcome = winner ? (player === winner ? OUTCOME.WON : OUTCOME.LOST) : OUTCOME.DRAW;
+      if (outcome !== OUTCOME.LOST) player.character.bag.money += winner ? pot : this.#stake;
+      player.push(packets.duelResult, { outcome, reason, pot, winnerName: winner?.character.name });
+      player.push(packets.duelState, this.#phases.clock);
+      tellPurse(player);
+    }
+  }
+
+  #close(): void {
+    this.#phases.stop();
+    for (const player of this.#both) duels.delete(player);
   }
 }
 
-function refusal(player: Player, target: Player | undefined, stake: number): number | undefined {
-  if (!target) return DENIED.GONE;
-  if (fights.has(player)) return DENIED.BUSY;
-  if (fights.has(target)) return DENIED.THEY_ARE_BUSY;
+function refusal(player: Player, target: Player, stake: number): number | undefined {
+  if (duels.has(player)) return DENIED.BUSY;
+  if (duels.get(target)?.isChallenge) return DENIED.THEY_ARE_ASKED;
   if (stake < BOUNDS.minStake || stake > BOUNDS.maxStake) return DENIED.STAKE;
+  return unfitness(player, target, stake);
+}
+
+function unfitness(player: Player, target: Player, stake: number): number | undefined {
+  if (isInEvent(player)) return DENIED.BUSY;
+  if (isInEvent(target)) return DENIED.THEY_ARE_BUSY;
+  if (isDead(player)) return DENIED.DEAD;
+  if (isDead(target)) return DENIED.THEY_ARE_DEAD;
+  if (Math.abs(player.character.level - target.character.level) > LEVEL_GAP) return DENIED.LEVEL_GAP;
   if (stake > player.character.bag.money) return DENIED.POOR;
   if (stake > target.character.bag.money) return DENIED.THEY_ARE_POOR;
 }
 
-/** The challenge that a player answers, which is then closed. */
-function takeChallenge(player: Player, fromIdx: number) {
-  const challenger = player.zones.playerNear(player, fromIdx);
-  const challenge = challenger && challenges.get(challenger);
-  if (challenge?.target !== player || challenge.until < unixTime()) return undefined;
-  challenges.delete(challenger!);
-  return { challenger: challenger!, stake: challenge.stake };
+function challengeTo(player: Player, fromIdx: number): Bout | undefined {
+  const bout = duels.get(player);
+  return bout?.isChallenge && bout.target === player && bout.challenger.objectIdx === fromIdx ? bout : undefined;
 }
 
-/** Two players fight for a stake. Time ends it, or one who leaves. */
+/** Two players fight for a stake, until one falls or leaves, or the time is up. */
 export const duel: ZoneFamily = {
-  leave(player) {
-    const fight = fights.get(player);
-    const rival = fight?.fighters.find((other) => other !== player);
-    if (fight) end(fight, END.FORFEIT, rival);
-  },
+  leave: (player) => duels.get(player)?.leave(player),
 
   answers: [
     serve(packets.duelChallenge, (player: Player, { targetIdx, stake }) => {
       const target = player.zones.playerNear(player, targetIdx);
+      if (!target) return deny(player, targetIdx === player.objectIdx ? DENIED.SELF : DENIED.GONE);
       const reason = refusal(player, target, stake);
-      if (reason) return deny(player, reason);
-      const serverNow = unixTime();
-      const until = serverNow + ANSWER_SECONDS;
-      challenges.set(player, { target: target!, stake, until });
-      const fromName = player.character.name;
-      target!.push(packets.duelInvite, { fromIdx: player.objectIdx, fromName, stake, serverNow, expiresAt: until });
+      if (reason) deny(player, reason);
+      else new Bout(player, target, stake);
     }),
-
-    serve(packets.duelDecline, (player: Player, { fromIdx }) => {
-      const answered = takeChallenge(player, fromIdx);
-      if (answered) deny(answered.challenger, DENIED.DECLINED);
-    }),
-
-    serve(packets.duelAccept, (player: Player, { fromIdx }) => {
-      const answered = takeChallenge(player, fromIdx);
-      if (!answered) return;
-      const { challenger, stake } = answered;
-      const reason = refusal(challenger, player, stake);
-      if (reason) return deny(challenger, reason);
-      const fight: Fight = { fighters: [challenger, player], stake };
-      for (const fighter of fight.fighters) {
-        fighter.character.bag.pay(stake);
-        tellPurse(fighter);
-        fights.set(fighter, fight);
-      }
-      enterPhase(fight, 1);
-    }),
+    serve(packets.duelDecline, (player: Player, { fromIdx }) =>
+      challengeTo(player, fromIdx)?.dropChallenge(DENIED.DECLINED),
+    ),
+    serve(packets.duelAccept, (player: Player, { fromIdx }) => challengeTo(player, fromIdx)?.accept()),
   ],
 };

@@ -1,5 +1,6 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/combat/combat';
+import { mayHarm } from '../../rules/eventRules';
 import { startFight } from '../../rules/fighting';
 import { putOutFlames, showFlames, tendFlames } from '../../rules/flames';
 import { isDead } from '../../rules/presence';
@@ -15,8 +16,8 @@ export const combat: ZoneFamily = {
 
   answers: [
     serve(packets.attack, (player: Player, { objectIdx }) => {
-      const foe = player.zones.creatures.find((creature) => creature.objectIdx === objectIdx);
-      if (objectIdx && foe?.zoneNo === player.zoneNo && !isDead(foe) && !isDead(player) && !isStunned(player)) {
+      const foe = player.zones.find(player.zoneNo, objectIdx);
+      if (foe && mayHarm(player, foe) && !isDead(foe) && !isDead(player) && !isStunned(player)) {
         startFight(player.zones, player, foe);
       }
     }),

@@ -8,6 +8,7 @@ import { IS_ALIVE, playerSpawn, VISIBILITY } from '#src/net/packets/game/zone/pl
 import { MOVE_MODE, NETOBJCMD } from '#src/net/packets/values/objectCodes';
 import { decodeVisRefine } from '#src/net/packets/values/visRefine';
 import { TICK_MS } from '../../const';
+import { isHeld } from '../../rules/eventRules';
 import { fightOn, stopFight } from '../../rules/fighting';
 import { clearOldDrops, pickUp } from '../../rules/loot';
 import { isDead } from '../../rules/presence';
@@ -75,6 +76,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
     for (const creature of zones.creatures) creature.live(TICK_MS / 1000);
     for (const player of zones.players) {
       if (player.objectIdx === 0 || isDead(player)) continue;
+      if (isHeld(player)) player.goal = null;
       if (player.foe) fightOn(zones, player, TICK_MS / 1000);
       else if (walk(player, TICK_MS / 1000)) player.goal = null;
     }
@@ -83,7 +85,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
 
   answers: [
     serve(packets.moveTo, (player: Player, { targetObjectIdx, x, y, z }) => {
-      if (!canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
+      if (isHeld(player) || !canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
       stopFight(player);
       const { objectIdx, position } = player;
       player.goal = new THREE.Vector2(x, y);
@@ -92,7 +94,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
     }),
 
     serve(packets.haltReport, (player: Player, { x, y }) => {
-      if (!canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
+      if (isHeld(player) || !canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
       stopFight(player);
       player.goal = new THREE.Vector2(x, y);
       player.tellOthers(packets.objectStop, { objectIdx: player.objectIdx, posTo: player.goal });

@@ -1,0 +1,24 @@
+import { DUEL, MIN_STAKE, tellPurse } from '../../zone/families/arena/duel';
+import type { EventScript } from '../EventScript';
+
+const THINK_MS = 500;
+
+export const duel: EventScript = {
+  ...DUEL,
+  about: 'a rival challenges the first player, lends the stake if need be, and takes every challenge in return',
+  players: 1,
+
+  async play(stage) {
+    const [person] = stage.people;
+    if (!person) throw new Error('nobody is there to be challenged');
+    person.character.bag.money = Math.max(person.character.bag.money, MIN_STAKE);
+    tellPurse(person);
+
+    const rivals = await stage.cast(stage.players, { prepare: ({ bag }) => void (bag.money = 20 * MIN_STAKE) });
+    for (const rival of rivals) {
+      rival.client.on('duel_invite', ({ fromIdx, stake }) => stake && rival.client.duelAccept(fromIdx));
+      stage.every(THINK_MS, () => rival.fight(stage.people));
+    }
+    rivals[0]?.client.duelChallenge(person.objectIdx, MIN_STAKE);
+  },
+};

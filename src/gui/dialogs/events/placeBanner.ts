@@ -1,0 +1,31 @@
+import { shown } from '../../hud/layout/boxes';
+import type { Dialog } from '../../widgets/Dialog';
+
+/** Left and top of a banner on phones; elsewhere it is centred, at `top`. */
+export interface Bands {
+  landscape: readonly [left: number, top: number];
+  portrait: readonly [left: number, top: number];
+  top: number;
+}
+
+/** Under the currency strip, which has the top of the screen. */
+export const STRIP_BANDS: Bands = { landscape: [8, 80], portrait: [4, 80], top: 52 };
+
+const GAP = 6;
+/** What may reach down into a phone's band. */
+const ABOVE = ['.dialog.character-status', '.dialog.buffbar', '.dialog.currency-bar'];
+
+/** Puts an `event-window` into its band; of two that show at once, the later one goes under the earlier. */
+export function placeBanner(window: Dialog, bands: Bands): void {
+  const phone = ui.isCompactLandscapeLayout() ? bands.landscape : ui.isPortraitLayout() ? bands.portrait : null;
+  const inset = ui.safeInsets().top;
+  let top = phone ? Math.max(phone[1] + inset, ui.stackBelow(ABOVE, 0) + GAP) : bands.top + inset;
+  for (const other of ui._element.querySelectorAll('.boss-hunt, .event-window')) {
+    if (other === window._element) break;
+    const box = shown(other);
+    if (box) top = Math.max(top, box.bottom + GAP);
+  }
+  if (phone) window.alignLeftEdge(phone[0]);
+  else window.centerX();
+  window.alignTopEdge(Math.round(top - inset));
+}
