@@ -11,14 +11,13 @@ const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'AchievementData ClanData CompensationData ClanSkillData ClanHouseData',
+  'ClanData CompensationData ClanSkillData ClanHouseData',
   'ItemModData ItemTrackerData PointsTrackerData',
-  'PartyFinder StorageData TradeData',
+  'StorageData TradeData',
   'VendShopData',
   'PetClaimBubble',
   'EventState BossRageScene',
   'KotdScene',
-  'Rankings',
   'LottoData LuckySpinData SlotMachineData InviteData',
   'DataDownload',
 ]
@@ -48,16 +47,8 @@ globalThis.NativeDataCache = {
 /** What the player doesn't have yet. A model that gets built declares its field in its own file. */
 declare global {
   interface PlayerModels {
-    party?: EventEmitter & {
-      readonly exists: boolean;
-      readonly leaderTag: number;
-      readonly level?: number;
-      readonly members: readonly { readonly name: string; readonly serverTag: number }[];
-      findMemberByIdx(idx: number): { name?: string; mp?: number; maxMP?: number } | null;
-    };
     trade?: { readonly active: boolean };
     itemTracker?: { readonly isGm: boolean };
-    achievements?: EventEmitter & { setBalances(diamonds?: number, rewardPoints?: number): void };
     clan?: { id: number; name: string; exists: boolean; rank: number; grade: number; cp: number };
   }
 }
@@ -80,16 +71,6 @@ declare global {
     _petDialog?: { wearFromBag(item: PlacedItem, wearSlot: number): void } | null;
   }
 }
-
-/** The party: only the records of its members. */
-declare global {
-  var PartyData: { Member: new () => { disconnectedTime: number } };
-}
-globalThis.PartyData = {
-  Member: class {
-    disconnectedTime = 0;
-  },
-};
 
 /** Events with fighting rules of their own: none is on. */
 declare global {

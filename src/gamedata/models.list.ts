@@ -1,5 +1,6 @@
 /** The rule tables, and the models of what the player has. */
 import './ruleTables';
+import './character/AchievementData';
 import './guide/Bestiary';
 import './character/BuffData';
 import './character/CharStats';
@@ -26,6 +27,9 @@ import './bag/SkillBook';
 import './character/McStats';
 import './character/MedalData';
 import './character/NpcStats';
+import './company/PartyData';
+import './company/PartyFinder';
+import './character/Rankings';
 import './quests/QuestData';
 import './quests/guide/QuestGuide';
 import './trade/ShopData';

@@ -19,5 +19,6 @@ function confirm(question: string, answer: string, leave: () => void): void {
 
 function exit(line: string, switchServer: boolean): void {
   GCM.system(line);
+  MC?.party.leave();
   netGame?.exit(switchServer);
 }

@@ -22,6 +22,8 @@ const WITH_THE_SESSION: (() => void)[] = [
   dropStatReport,
   () => Duel.reset(),
   forgetPets,
+  () => PartyFinder.clear(),
+  () => Rankings.reset(),
   () => GZM.close(),
   () => (NetManager.world = undefined),
 ];

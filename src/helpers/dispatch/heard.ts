@@ -8,6 +8,9 @@ import * as duel from './arena/duel';
 import * as contents from './bag/contents';
 import * as equipment from './bag/equipment';
 import { onPickup } from './bag/pickup';
+import * as achievements from './character/achievements';
+import * as party from './company/party';
+import { setAccountBalances } from './trade/setAccountBalances';
 import * as growth from './character/growth';
 import * as training from './character/training';
 import * as chat from './chat';
@@ -77,6 +80,25 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   chat_say: chat.onSay,
   chat_whisper: chat.onWhisper,
   chat_party: chat.onParty,
+
+  // The party, and the account's standing
+  party_req: party.onInvitation,
+  party_reply: party.onReply,
+  party_member: party.onRoster,
+  party_level: party.onLevel,
+  party_member_update: party.onConditions,
+  party_rule: ({ rule }, { player }) => player.party.setRule(rule),
+  party_item: party.onLoot,
+  party_finder_list: ({ listings }) => PartyFinder.setListings(listings),
+  party_finder_state: ({ published, waiting, comment }) => PartyFinder.setState(published, waiting, comment),
+  party_finder_applicant: party.onApplicant,
+  party_finder_result: party.onApplicationResult,
+  achievement_list: achievements.onList,
+  achievement_claimed: achievements.onClaimed,
+  achievement_claimed_all: achievements.onAllClaimed,
+  achievement_unlocked: achievements.onUnlocked,
+  reward_balance: ({ rewardPoints }) => setAccountBalances(undefined, rewardPoints),
+  rankings_board: (board) => Rankings.updateBoard(board),
 
   // Events, pets and games
   duel_state: duel.onState,

@@ -1,3 +1,4 @@
+import { PARTY_REQ_JOIN, PARTY_REQ_MAKE } from '../../constants/serverCodes';
 import { CartData } from '../../gamedata/pets/CartData';
 import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
 import { isSameName } from '../../helpers/chat/mentions';
@@ -19,6 +20,8 @@ const ENTRIES: readonly MenuEntry[] = [
   // trade
   duel,
   // party
+  // trade duel
+  inviteToParty,
   follow,
 ];
 
@@ -63,6 +66,17 @@ function addFriend({ name }: ZoneObject, player: MyCharacter): MenuAction {
 
 function duel(other: ZoneObject, player: MyCharacter): MenuAction {
   return { label: 'Duel', action: () => challengeToDuel(other, player) };
+/** Left out where an invitation would be of no use. */
+function inviteToParty({ serverObjectIdx, name }: ZoneObject, player: MyCharacter): MenuAction | null {
+  const { party } = player;
+  const canInvite = () =>
+    serverObjectIdx !== player.serverObjectIdx &&
+    (!party.exists || (party.isLedByPlayer && !party.isFull && !party.findMemberByIdx(serverObjectIdx)));
+  const action = () => {
+    if (canInvite()) netGame?.partyRequest(party.exists ? PARTY_REQ_JOIN : PARTY_REQ_MAKE, serverObjectIdx);
+    else GCM.system(`You cannot invite ${name || 'that player'} to your party right now.`);
+  };
+  return canInvite() ? { label: party.exists ? 'Invite to Party' : 'Create Party', action } : null;
 }
 
 function follow(other: ZoneObject, _player: MyCharacter, { following }: GameState): MenuAction | null {

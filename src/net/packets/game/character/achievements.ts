@@ -35,7 +35,9 @@ export const achievementChunk = push(0x7f5, 0x01, {
     rewardRuze: u32,
   }),
 });
-/** `result`: 0 paid, 1 not claimable, 2 no such achievement, 3 nothing owed. `rewardPoints` is the new balance. */
+
+export const CLAIM = { OK: 0, NOT_CLAIMABLE: 1, UNKNOWN: 2, NOTHING_OWED: 3 } as const;
+/** `result` is one of `CLAIM`, `rewardPoints` the new balance. */
 export const achievementClaimed = push(0x7f5, 0x02, {
   result: u8,
   achId: u16,

@@ -1,6 +1,11 @@
 import { bool, list, str, u8, u16, u32 } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
 
+/** Characters of an advert's note. */
+export const LONGEST_COMMENT = 48;
+/** How long a recruiter may take to answer. */
+export const PATIENCE_MS = 60_000;
+
 export const listAdverts = request(0x7ea, 0x00, {});
 export const publishAdvert = request(0x7ea, 0x01, { on: bool, comment: str });
 export const applyToAdvert = request(0x7ea, 0x02, { id: u32 });
