@@ -1,4 +1,5 @@
 import { Vector3 } from 'three';
+import { PartyData } from '../company/PartyData';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../constants/items';
 import type { CharObject } from '../../objects/CharObject';
@@ -44,7 +45,7 @@ const object = <Kind = ZoneObject>(type: string, serverObjectIdx: number, more: 
   ({ type, serverObjectIdx, position: new Vector3(), ...more }) as Kind;
 const doing = (more: Partial<MoCommand> = {}) => Object.assign(new EventEmitter(), more) as MoCommand;
 const partyOf = (leaderTag: number, members: { name: string; serverTag: number }[] = []) =>
-  Object.assign(new EventEmitter(), { exists: true, leaderTag, members, findMemberByIdx: () => null });
+  Object.assign(new PartyData(), { exists: true, leaderTag, members });
 
 /** Told to the player, and asked of the server, in order. */
 let heard: unknown[];
@@ -383,7 +384,7 @@ test('picking up walks to the nearest item that one may have', () => {
   expect(press()).toEqual(['The items nearby are still reserved for another player.']);
   player.party = partyOf(1, [{ name: 'Ann', serverTag: 0x70099 }]);
   expect(skills._mayLootDrop(reserved)).toBe(true);
-  player.party = undefined;
+  player.party = new PartyData();
   expect([skills._mayLootDrop(item(3, 2, { ownerTag: 7 })), skills._mayLootDrop(reserved)]).toEqual([true, false]);
   vi.advanceTimersByTime(30_000);
   expect(skills._mayLootDrop(reserved)).toBe(true);

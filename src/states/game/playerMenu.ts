@@ -73,8 +73,10 @@ function inviteToParty({ serverObjectIdx, name }: ZoneObject, player: MyCharacte
     serverObjectIdx !== player.serverObjectIdx &&
     (!party.exists || (party.isLedByPlayer && !party.isFull && !party.findMemberByIdx(serverObjectIdx)));
   const action = () => {
-    if (canInvite()) netGame?.partyRequest(party.exists ? PARTY_REQ_JOIN : PARTY_REQ_MAKE, serverObjectIdx);
-    else GCM.system(`You cannot invite ${name || 'that player'} to your party right now.`);
+    if (!canInvite()) return GCM.system(`You cannot invite ${name || 'that player'} to your party right now.`);
+    netGame?.partyRequest(party.exists ? PARTY_REQ_JOIN : PARTY_REQ_MAKE, serverObjectIdx);
+    const outcome = party.exists ? '' : ' -- the party forms once they accept';
+    GCM.system(`Party invite sent to ${name || 'the player'}${outcome}.`);
   };
   return canInvite() ? { label: party.exists ? 'Invite to Party' : 'Create Party', action } : null;
 }
