@@ -1,0 +1,9 @@
+import type { Openings } from '#src/gui/testing/Openings';
+import { samplePlayer } from '#src/gui/testing/samplePlayer';
+
+export const openings: Openings = {
+  achievements() {
+    samplePlayer();
+    return ui.achievementsDialog();
+  },
+};

@@ -1,0 +1,65 @@
+import './stickerpicker.css';
+import { Dialog } from '#src/gui/widgets/Dialog';
+import * as stickers from '#src/helpers/chat/stickers';
+import { block } from '#src/helpers/tooltips/markup';
+import '#src/helpers/chat/loadStickerTexture';
+
+ui.loadTemplateFile('stickerpicker');
+
+/** Offers the stickers whose pictures are there, and emits `pick` with the id of each that is chosen. */
+export class StickerPickerDialog extends Dialog {
+  _shown = 0;
+
+  constructor() {
+    super('stickerpicker');
+    const panel = this._element.querySelector('.panel')!;
+    for (const { name, items } of stickers.STICKER_GROUPS) {
+      panel.append(block('sticker-heading', name), block('sticker-grid', items.map((item) => this.#cell(item))));
+    }
+    this.#showNote();
+    this.center();
+  }
+
+  /** The cells are dimmed while a pick would send nothing. */
+  setReady(ready: boolean): void {
+    this._element.classList.toggle('cooling', !ready);
+  }
+
+  override hide(): void {
+    this.close();
+  }
+
+  #cell({ id, name, file }: stickers.StickerItem): HTMLElement {
+    const picture = Object.assign(new Image(), { alt: '', draggable: false });
+    const cell = Object.assign(block('sticker-cell', picture, name), { title: name, hidden: true });
+    picture.addEventListener('load', () => {
+      cell.hidden = false;
+      this._shown++;
+      if (this._element) this.#showNote();
+    });
+    // The chat's field keeps the focus.
+    cell.addEventListener('mousedown', (event) => event.preventDefault());
+    cell.addEventListener('click', () => this.emit('pick', id));
+    picture.src = stickers.STICKER_DIR + file;
+    return cell;
+  }
+
+  #showNote(): void {
+    const isEmpty = this._element.classList.toggle('empty', this._shown === 0);
+    this._element.querySelector('.sticker-note')!.textContent = isEmpty
+      ? 'No stickers installed yet. Drop the artwork into client/public/stickers/.'
+      : 'Pick a sticker to show it above your character.';
+  }
+}
+
+type Stickers = typeof stickers;
+
+declare global {
+  interface UI extends Stickers {
+    StickerPickerDialog: typeof StickerPickerDialog;
+    /** The open one, if there is one. */
+    stickerPickerDialog: () => StickerPickerDialog;
+  }
+}
+Object.assign(ui, stickers, { StickerPickerDialog });
+ui.stickerPickerDialog = () => ui._dialogs.find((each) => each instanceof StickerPickerDialog) ?? new StickerPickerDialog();

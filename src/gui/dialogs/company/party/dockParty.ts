@@ -1,0 +1,62 @@
+import { currentScreen, shown } from '#src/gui/hud/layout/boxes';
+import { foldedPlace, openPlace } from './partyPlaces';
+
+/** Where the column begins while nothing stands in it. */
+const FALLBACK_TOP = 102;
+const FALLBACK_STICK_HEIGHT = 132;
+
+const CARD = '.dialog.character-status';
+const BUFFS = '.dialog.buffbar';
+const TRACKER = '.dialog.quest-tracker';
+const STICK = '.dialog.joystick';
+const CHAT = '.dialog.chatbox';
+const READOUTS = [CARD, BUFFS, '.dialog.currency-bar', '.dialog.boss-hunt'];
+const CONTROLS = `${CHAT}, .dialog.quickbar, .dialog.exp-strip, .combatbar :is(.button, .cb-look, .slot)`;
+
+const LENGTHS = ['left', 'top', 'width', 'height', 'maxWidth', 'maxHeight'] as const;
+type Place = Partial<Record<(typeof LENGTHS)[number], number>>;
+
+const find = (selector: string) => ui._element.querySelector(selector);
+const boxesOf = (selector: string) => [...ui._element.querySelectorAll(selector)].flatMap((each) => shown(each) ?? []);
+
+/** Measures the panel's neighbours and puts it in its place. That happens several times a second: it writes only changes. */
+export function dockParty(panel: HTMLElement, isFolded: boolean): void {
+  // The open panel is measured, and must not have the button's size then.
+  if (!isFolded && panel.style.width) panel.style.width = '';
+  const place = isFolded ? whileFolded() : whileOpen(panel);
+  for (const name of LENGTHS) {
+    const value = place[name] === undefined ? '' : `${Math.round(place[name])}px`;
+    if (panel.style[name] !== value) panel.style[name] = value;
+  }
+}
+
+function whileOpen(panel: HTMLElement): Place {
+  return openPlace({
+    screen: currentScreen(),
+    width: panel.offsetWidth,
+    gutter: shown(find(`${TRACKER}.collapsed`)) ? ui.PAIR_GUTTER() : 0,
+    columnEnd: ui.stackBelow(ui.isPortraitLayout() ? [CARD] : READOUTS, FALLBACK_TOP),
+    cardEnd: ui.stackBelow([CARD], FALLBACK_TOP),
+    controls: boxesOf(CONTROLS),
+    stickRoom: stickRoom(),
+  });
+}
+
+/** Its height only, and also while it is hidden: the stick finds its place by the open panel. */
+function stickRoom(): number {
+  const stick = ui.controlScheme() === 'joystick' && find(STICK);
+  return stick ? (Number.parseFloat(getComputedStyle(stick).height) || FALLBACK_STICK_HEIGHT) + ui.HUD_STACK_GAP : 0;
+}
+
+function whileFolded(): Place {
+  const size = ui.PAIR_BUTTON();
+  const tracker = shown(find(TRACKER));
+  const place = foldedPlace({
+    screen: currentScreen(),
+    size,
+    tracker: tracker && { ...tracker, isOpen: !find(`${TRACKER}.collapsed`) },
+    columnEnd: ui.stackBelow([TRACKER, BUFFS, CARD, '.dialog.currency-bar.compact-fallback'], FALLBACK_TOP),
+    controls: boxesOf(`${STICK}, ${CHAT}`),
+  });
+  return { ...place, width: size, height: size };
+}

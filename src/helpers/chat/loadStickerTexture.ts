@@ -1,0 +1,52 @@
+import * as THREE from 'three';
+import { STICKER_DIR, stickerById } from './stickers';
+
+export interface StickerArt {
+  /** Everybody's, for good. */
+  texture: THREE.Texture;
+  /** Width over height. */
+  aspect?: number;
+}
+
+type Done = (art: StickerArt | null) => void;
+
+/** A failure is kept too, so that a missing picture is asked for once. */
+const loaded = new Map<string, StickerArt | null>();
+const waiting = new Map<string, Done[]>();
+
+/** Answers once, and maybe within the call. */
+function loadStickerTexture(id: string, done: Done): void {
+  const item = stickerById(id);
+  if (!item || loaded.has(id)) done(loaded.get(id) ?? null);
+  else if (waiting.has(id)) waiting.get(id)!.push(done);
+  else {
+    waiting.set(id, [done]);
+    fetchPicture(id, STICKER_DIR + item.file);
+  }
+}
+
+function fetchPicture(id: string, url: string): void {
+  const picture = new Image();
+  picture.onload = () => {
+    const texture = new THREE.Texture(picture);
+    Object.assign(texture, { minFilter: THREE.LinearFilter, generateMipmaps: false, needsUpdate: true });
+    finish(id, { texture, aspect: picture.width / Math.max(1, picture.height) });
+  };
+  picture.onerror = () => {
+    console.warn(`Sticker "${id}" has no artwork at ${url}`);
+    finish(id, null);
+  };
+  picture.src = url;
+}
+
+function finish(id: string, art: StickerArt | null): void {
+  const callbacks = waiting.get(id)!;
+  loaded.set(id, art);
+  waiting.delete(id);
+  for (const done of callbacks) done(art);
+}
+
+declare global {
+  var loadStickerTexture: (id: string, done: Done) => void;
+}
+globalThis.loadStickerTexture = loadStickerTexture;
