@@ -53,13 +53,6 @@ declare global {
   }
 }
 
-/** The achievements: the currency strip has no chip for them. */
-declare global {
-  interface UI {
-    ACHIEVEMENTS_ENABLED?: boolean;
-  }
-}
-
 /** What consumables of other kinds do: no piece is worked on. */
 declare global {
   interface UI {
@@ -250,20 +243,3 @@ declare global {
   };
 }
 globalThis.FreeCam = { platesHidden: never, isActive: never, isCamera: never };
-
-/** The stickers of the chat: there are none. */
-declare global {
-  /** May answer within the call. */
-  var loadStickerTexture: (id: string, done: (art: StickerArt | null) => void) => void;
-  interface UI {
-    /** The id of the sticker that a line carries. */
-    parseStickerMessage?(text: string): string | null;
-  }
-  interface StickerArt {
-    /** Everybody's, for good. */
-    texture: import('three').Texture;
-    /** Width over height. */
-    aspect?: number;
-  }
-}
-globalThis.loadStickerTexture = (_id, done) => done(null);

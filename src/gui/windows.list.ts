@@ -29,7 +29,11 @@ import './dialogs/bag/InventoryDialog';
 import './dialogs/arena/DuelDialog';
 // pet mount lotto fittingroom luckyspin slotmachine petshop
 import './dialogs/trade/mall/levelGate';
-// compensation achievements invite rankings itemtracker pointstracker
+// compensation
+import './dialogs/character/achievements/AchievementsDialog';
+// invite
+import './dialogs/character/rankings/RankingsDialog';
+// itemtracker pointstracker
 import './dialogs/hud/readouts/CurrencyBarDialog';
 // itemmod socketpicker repairpicker refinepicker refineprogress disassemblepicker
 import './dialogs/login/LoginDialog';
@@ -42,7 +46,9 @@ import './dialogs/quests/NpcChatDialog';
 import './dialogs/quests/NpcMenuDialog';
 import './dialogs/hud/options/OptionsDialog';
 // shop storage trade vendsetup vendshop
-// party partyfinder clan
+import './dialogs/company/party/PartyDialog';
+import './dialogs/company/party/PartyFinderDialog';
+// clan
 import './dialogs/company/FriendsDialog';
 import './dialogs/company/FriendChatDialog';
 import './dialogs/quests/QuestListDialog';
@@ -54,7 +60,7 @@ import './dialogs/login/ServerSelectDialog';
 import './dialogs/skills/book/SkillsDialog';
 import './dialogs/login/StatusDialog';
 import './dialogs/guide/tutorial/TutorialDialog';
-// stickerpicker
+import './dialogs/chat/stickers/StickerPickerDialog';
 import './dialogs/skills/QuickBarDialog';
 import './dialogs/skills/RadialBarDialog';
 import './dialogs/hud/controls/CombatBarDialog';

@@ -1,5 +1,4 @@
 import { Vector3 } from 'three';
-import { PartyData } from '../company/PartyData';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../../constants/items';
 import type { CharObject } from '../../objects/CharObject';
@@ -8,6 +7,7 @@ import { GORef } from '../../objects/GORef';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { EventEmitter } from '../../util/EventEmitter';
+import { PartyData } from '../company/PartyData';
 import { serveTables } from '../testing/serveTables';
 import type { GroundItem } from './pickup';
 import { SkillData } from './SkillData';

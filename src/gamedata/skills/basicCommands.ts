@@ -36,7 +36,7 @@ function befriend({ target, friends }: MyCharacter): void {
 function invite({ target, party, serverObjectIdx, uniqueTag }: MyCharacter): void {
   if (!target) return;
   if (target.serverObjectIdx === serverObjectIdx) GCM.system('You cannot invite yourself to a party.');
-  else if (!party?.exists) netGame?.partyRequest(PARTY_REQ_MAKE, target.serverObjectIdx);
+  else if (!party.exists) netGame?.partyRequest(PARTY_REQ_MAKE, target.serverObjectIdx);
   else if (party.leaderTag === uniqueTag) netGame?.partyRequest(PARTY_REQ_JOIN, target.serverObjectIdx);
   else GCM.system('Only the party leader can send party invites.');
 }

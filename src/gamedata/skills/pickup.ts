@@ -44,7 +44,7 @@ const distance = (a: Vector3Like, b: Vector3Like): number => Math.hypot(a.x - b.
 export function mayLootDrop({ uniqueTag, party }: Looter, { ownerTag, droppedAt }: GroundItem): boolean {
   if (!ownerTag || ownerTag === ownerTagOf(uniqueTag)) return true;
   if (!isWithin(DROP_RESERVE_MS, droppedAt)) return true;
-  return Boolean(party?.exists && party.members.some(({ serverTag }) => ownerTagOf(serverTag) === ownerTag));
+  return party.members.some(({ serverTag }) => ownerTagOf(serverTag) === ownerTag);
 }
 
 /** Walks to the nearest item on the ground and asks for it. */

@@ -1,5 +1,6 @@
 import type { Dialog } from '../widgets/Dialog';
 import { logout } from './leaveWorld';
+import { pickSticker } from './pickSticker';
 import type { HudName, HudWindows } from './types';
 import { isBuilt } from './WINDOW_TABLE';
 
@@ -35,7 +36,8 @@ export function onDemand(
   return {
     run(hud) {
       const open = ui._dialogs.find(({ _element }) => _element.classList.contains(className));
-      if (open) open.close();
+      if (open?._element.hidden) open.show();
+      else if (open) open.close();
       else ui.safeOpen(label, () => make(hud));
     },
   };
@@ -49,6 +51,15 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-skill-list': held('skillList'),
   'toggle-clan': held('clan'),
   'toggle-friends': held('friends'),
+  'toggle-party-finder': onDemand('The Party Finder', 'partyfinder', () => ui.partyFinderDialog()),
+  'toggle-achievements': {
+    ...onDemand('The achievements window', 'achievements', () => ui.achievementsDialog()),
+    isOffered: () => ui.ACHIEVEMENTS_ENABLED,
+  },
+  'toggle-rankings': {
+    ...onDemand('The rankings window', 'rankings', () => ui.rankingsDialog()),
+    isOffered: () => ui.RANKINGS_ENABLED,
+  },
   'open-tutorial': { run: (hud) => hud.showTutorial('basics') },
   'toggle-news': held('news'),
   'toggle-events': held('events'),
@@ -57,6 +68,7 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-material-list': held('materialList'),
   'toggle-emotes': held('emotes'),
   'toggle-emoji': onDemand('The emoji picker', 'emojipicker', pickEmoji),
+  'toggle-stickers': onDemand('The sticker menu', 'stickerpicker', pickSticker),
   'toggle-options': held('options'),
   'toggle-world-map': held('miniMap', (map) => map.toggleWorldMap()),
   'open-world-map': held('miniMap', openWorldMap),

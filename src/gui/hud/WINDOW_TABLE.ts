@@ -47,7 +47,7 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   radialBar: ['popUp', 'The radial menu', ({ hotIcons }) => ui.radialBarDialog(hotIcons)],
   combatBar: ['fixture', 'The combat cluster', ({ hotIcons }) => ui.combatBarDialog(hotIcons)],
   joystick: ['fixture', 'The thumbstick', () => ui.joystickDialog()],
-  party: ['fixture', 'The party panel'],
+  party: ['fixture', 'The party panel', ({ party }) => ui.partyDialog(party)],
   skillList: ['sheet', 'The skill book', (character) => ui.skillsDialog(character)],
   clan: ['sheet', 'The clan window'],
   friends: ['sheet', 'The friends window', ({ friends }) => ui.friendsDialog(friends)],

@@ -40,6 +40,6 @@ export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string |
     'open-emoji': 'toggle-emoji',
     'collapse-changed': layout.bottomLanes,
   }),
-  quickbar: ({ layout }) => ({ 'collapse-changed': layout.bottomLanes }),
+  quickbar: ({ layout }) => ({ 'open-stickers': 'toggle-stickers', 'collapse-changed': layout.bottomLanes }),
   gearWarning: ({ layout }) => ({ 'layout-changed': layout.topRight }),
 };

@@ -3,6 +3,7 @@ import type { CharacterDialog } from '../dialogs/character/CharacterDialog';
 import type { ChatBox } from '../dialogs/chat/ChatBox';
 import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
 import type { FriendsDialog } from '../dialogs/company/FriendsDialog';
+import type { PartyDialog } from '../dialogs/company/party/PartyDialog';
 import type { MonsterListDialog } from '../dialogs/guide/lists/MonsterListDialog';
 import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
 import type { NewsDialog } from '../dialogs/guide/news/NewsDialog';
@@ -25,7 +26,6 @@ import type { Dialog } from '../widgets/Dialog';
 
 /** A window that finds its own place when the layout asks it to. */
 type Docking = Dialog & { reposition(): void };
-type Folding = Dialog & { toggleCollapse(): void };
 
 /** The windows that the HUD holds for a whole stay in the world. Of those not built yet: what it will ask of them. */
 export interface HudWindows {
@@ -53,7 +53,7 @@ export interface HudWindows {
   radialBar: RadialBarDialog;
   combatBar: CombatBarDialog;
   joystick: JoystickDialog;
-  party: Docking & Folding & { isQuestDocked(): boolean };
+  party: PartyDialog;
   skillList: SkillsDialog;
   clan: Dialog;
   friends: FriendsDialog;

@@ -15,7 +15,7 @@ const loaded = new Map<string, StickerArt | null>();
 const waiting = new Map<string, Done[]>();
 
 /** Answers once, and maybe within the call. */
-function loadStickerTexture(id: string, done: Done): void {
+export function loadStickerTexture(id: string, done: Done): void {
   const item = stickerById(id);
   if (!item || loaded.has(id)) done(loaded.get(id) ?? null);
   else if (waiting.has(id)) waiting.get(id)!.push(done);

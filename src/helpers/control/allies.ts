@@ -29,7 +29,7 @@ export function isStealthHidden(object: ZoneObject): boolean {
 export function isAlliedSummon(ownerIdx: number | undefined): boolean {
   if (!ownerIdx || !MC) return false;
   if (ownerIdx === MC.serverObjectIdx) return true;
-  if (MC.party?.exists && MC.party.findMemberByIdx(ownerIdx)) return true;
+  if (MC.party.exists && MC.party.findMemberByIdx(ownerIdx)) return true;
   const owner = GZM.findByServerObjectIdx(ownerIdx);
   return owner ? isPartyMember(owner) || isClanMember(owner) : false;
 }

@@ -1,6 +1,7 @@
 /** What is said. The server echoes the player's own lines, so they come this way too. */
 import { CharObject } from '../../objects/CharObject';
 import { MSG_TYPE } from '../chat/GCM';
+import { parseStickerMessage, STICKER_PREFIX } from '../chat/stickers';
 import { ask } from './questions';
 import type { Session } from './Session';
 import type { WorldEvents, ZoneEvents } from './types';
@@ -10,13 +11,12 @@ const SERVER = 'Server';
 const GM_WARNING = /warning from a GM/i;
 /** How a whisper begins that goes to everybody. */
 const BROADCAST_PREFIX = /^\[Broadcast\]\s*/;
-const STICKER_PREFIX = '\x1dSTK';
 
 export function onSay({ senderObjectIdx, message }: ZoneEvents['chat_say']): void {
   const sender = GZM.findByServerObjectIdx(senderObjectIdx);
   if (!(sender instanceof CharObject)) return;
   if (message.startsWith(STICKER_PREFIX)) {
-    const sticker = ui.parseStickerMessage?.(message);
+    const sticker = parseStickerMessage(message);
     if (sticker) sender.pawn?.showSticker(sticker);
     return;
   }
@@ -40,7 +40,7 @@ export function onWhisper({ senderName, message }: ZoneEvents['chat_whisper'], s
 export function onParty({ senderObjectIdx, message }: ZoneEvents['chat_party'], { player }: Session): void {
   const found = GZM.findByServerObjectIdx(senderObjectIdx);
   const sender = found instanceof CharObject ? found : null;
-  const name = (sender ?? player.party?.findMemberByIdx(senderObjectIdx))?.name ?? 'Party member';
+  const name = (sender ?? player.party.findMemberByIdx(senderObjectIdx))?.name ?? 'Party member';
   GCM.addGameMessage(MSG_TYPE.PARTY, message, name, sender);
 }
 

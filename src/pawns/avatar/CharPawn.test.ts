@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
 import { FILE_MOTION, TYPE_MOTION } from '#sampleworld/tables/motions';
+import type { StickerArt } from '#src/helpers/chat/loadStickerTexture';
 import { AVTANI, AVTBODYPART, DummyIndex } from '../../constants/avatar';
 import { SET_VISUAL_FLAG } from '../../constants/items';
 import { SKELETON_PATHS, TABLE_PATHS } from '../../datamanagers/dataPaths';

@@ -23,7 +23,7 @@ const wrap = (index: number, count: number) => ((index % count) + count) % count
 
 /**
  * Two bars of twelve shortcuts along the bottom edge, one in view at a time, and on a phone in pages. It places itself
- * until the player moves it. It emits `collapse-changed` with whether it is folded, and `bar-changed`.
+ * until the player moves it. It emits `collapse-changed` with whether it is folded, `bar-changed` and `open-stickers`.
  */
 export class QuickBarDialog extends Dialog {
   static slotsPerPage(): number {
@@ -52,6 +52,7 @@ export class QuickBarDialog extends Dialog {
     this.#toggle.on('clicked', () => this.toggleCollapse());
     this.#pageButton.on('clicked', () => this.nextPage());
     this.#swapButton.on('clicked', () => this.toggleBar());
+    ui.button(this, '.qb-stickers')!.on('clicked', () => this.emit('open-stickers'));
     ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
     dragByFrame(this, () => (this.#userMoved = true));
     for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.refit());

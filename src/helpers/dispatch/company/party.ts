@@ -63,7 +63,8 @@ export function onReply({ reply, objectIdx, objectTag }: ZoneEvents['party_reply
       party.disconnectMember(objectTag);
       break;
     default:
-      if (reply in REFUSALS) ask(`Could not invite ${nameInSight(objectIdx) ?? '{Unknown}'} to party, ${REFUSALS[reply]}.`);
+      if (reply in REFUSALS)
+        ask(`Could not invite ${nameInSight(objectIdx) ?? '{Unknown}'} to party, ${REFUSALS[reply]}.`);
   }
 }
 

@@ -4,5 +4,5 @@
  */
 export function setAccountBalances(diamonds?: number, rewardPoints?: number): void {
   MC?.itemMall?.setBalances(diamonds, rewardPoints);
-  MC?.achievements?.setBalances(diamonds, rewardPoints);
+  MC?.achievements.setBalances(diamonds, rewardPoints);
 }

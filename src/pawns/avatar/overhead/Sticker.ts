@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import type { StickerArt } from '#src/helpers/chat/loadStickerTexture';
 import { OrthoSprite } from '#src/render/OrthoSprite';
 import { damp } from './const';
 

@@ -32,7 +32,10 @@ const MODES: Record<string, Mode> = {
     state: LOCKED,
     whenEmpty: ['✓', 'Nothing left to earn.', 'You have completed every achievement on the server.'],
   },
-  done: { state: CLAIMED, whenEmpty: ['○', 'You have not claimed anything yet.', 'Claimed achievements are kept here.'] },
+  done: {
+    state: CLAIMED,
+    whenEmpty: ['○', 'You have not claimed anything yet.', 'Claimed achievements are kept here.'],
+  },
 };
 
 /** What the account has achieved, and the rewards that wait. Each opening asks for the roster: it moves meanwhile. */
@@ -136,4 +139,5 @@ declare global {
 }
 ui.ACHIEVEMENTS_ENABLED = true;
 ui.AchievementsDialog = AchievementsDialog;
-ui.achievementsDialog = () => ui._dialogs.find((each) => each instanceof AchievementsDialog) ?? new AchievementsDialog();
+ui.achievementsDialog = () =>
+  ui._dialogs.find((each) => each instanceof AchievementsDialog) ?? new AchievementsDialog();

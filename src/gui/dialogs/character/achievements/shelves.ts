@@ -27,11 +27,17 @@ export function shelves(rows: readonly Achievement[], filter: string, bestLevel:
   return [...keys].flatMap((key) => {
     const [title, glyph] = CATEGORIES.get(key) ?? [key[0].toUpperCase() + key.slice(1), '●'];
     const own = rows.filter((row) => keyOf(row) === key);
-    const found = own.filter(({ name, description }) => `${name} ${description} ${title}`.toLowerCase().includes(filter));
+    const found = own.filter(({ name, description }) =>
+      `${name} ${description} ${title}`.toLowerCase().includes(filter),
+    );
     if (found.length === 0) return [];
     const count = block('shelf-count', `${own.filter(({ state }) => state !== LOCKED).length} / ${own.length}`);
     const head = block('shelf-head', block('shelf-glyph', glyph), block('shelf-title', title), count);
-    const shelf = block('shelf', head, found.map((row) => line(row, bestLevel)));
+    const shelf = block(
+      'shelf',
+      head,
+      found.map((row) => line(row, bestLevel)),
+    );
     shelf.dataset.category = key;
     return shelf;
   });

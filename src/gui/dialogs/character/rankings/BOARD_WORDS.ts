@@ -73,7 +73,8 @@ export const HINTS_OVERALL_KILLS: Pair = [
   'The same, across every season. Placing on four boards beats topping one.',
 ];
 
-export const HINT_LEGEND = 'Legend EXP earned past level 250 by every character on the account. Legend Levels never reset.';
+export const HINT_LEGEND =
+  'Legend EXP earned past level 250 by every character on the account. Legend Levels never reset.';
 export const LEGEND_COLUMNS: Pair = ['Legend EXP', 'Legend Lv'];
 
 /** By metric. */

@@ -35,7 +35,9 @@ export class BoardChoice {
 
   hint(): string {
     if (this.isLegend) return HINT_LEGEND;
-    return (this.board === BOARD.OVERALL && killsInOverall() ? HINTS_OVERALL_KILLS : BOARD_WORDS[this.board].hints)[this.view];
+    return (this.board === BOARD.OVERALL && killsInOverall() ? HINTS_OVERALL_KILLS : BOARD_WORDS[this.board].hints)[
+      this.view
+    ];
   }
 
   columns(): readonly [value: string, extra: string] {

@@ -34,7 +34,11 @@ export class RankingsDialog extends Dialog {
       Rankings.refresh();
       Rankings.fetch(...this.#choice.slot, true);
     });
-    this.listen(Rankings, 'changed', this.whenSeen(() => this._rebuild()));
+    this.listen(
+      Rankings,
+      'changed',
+      this.whenSeen(() => this._rebuild()),
+    );
     this.#look();
     this.center();
   }

@@ -14,7 +14,13 @@ export class StickerPickerDialog extends Dialog {
     super('stickerpicker');
     const panel = this._element.querySelector('.panel')!;
     for (const { name, items } of stickers.STICKER_GROUPS) {
-      panel.append(block('sticker-heading', name), block('sticker-grid', items.map((item) => this.#cell(item))));
+      panel.append(
+        block('sticker-heading', name),
+        block(
+          'sticker-grid',
+          items.map((item) => this.#cell(item)),
+        ),
+      );
     }
     this.#showNote();
     this.center();
@@ -52,14 +58,13 @@ export class StickerPickerDialog extends Dialog {
   }
 }
 
-type Stickers = typeof stickers;
-
 declare global {
-  interface UI extends Stickers {
+  interface UI {
     StickerPickerDialog: typeof StickerPickerDialog;
     /** The open one, if there is one. */
     stickerPickerDialog: () => StickerPickerDialog;
   }
 }
 Object.assign(ui, stickers, { StickerPickerDialog });
-ui.stickerPickerDialog = () => ui._dialogs.find((each) => each instanceof StickerPickerDialog) ?? new StickerPickerDialog();
+ui.stickerPickerDialog = () =>
+  ui._dialogs.find((each) => each instanceof StickerPickerDialog) ?? new StickerPickerDialog();

@@ -135,7 +135,10 @@ function refusalOf({ id, name, canJoin }: Listing): string | null {
 function apply(listing: Listing): void {
   const refusal = refusalOf(listing);
   if (refusal) GCM.system(refusal);
-  else ask(`Ask ${listing.name} to let you join their party?`, ['Yes', 'No']).on('yes', () => PartyFinder.applyTo(listing.id));
+  else
+    ask(`Ask ${listing.name} to let you join their party?`, ['Yes', 'No']).on('yes', () =>
+      PartyFinder.applyTo(listing.id),
+    );
 }
 
 declare global {

@@ -2,13 +2,13 @@ import './menu.css';
 import { SND } from '#src/audio/SND';
 import { isOffered } from '#src/gui/hud/ACTIONS';
 import { Dialog } from '#src/gui/widgets/Dialog';
+import { showCount } from '#src/gui/widgets/showCount';
 import { menuPicture } from './menuPicture';
 
 ui.loadTemplateFile('menu');
 
 /** The action of the button that folds the grid. */
 const TOGGLE = 'menu';
-const MOST_COUNTED = 99;
 /** Kept free under the open grid, and the least height of one that scrolls. */
 const FLOOR_GAP = 8;
 const LEAST_HEIGHT = 120;
@@ -37,6 +37,7 @@ export class MenuDialog extends Dialog {
       else element.remove();
     }
     ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.hud-tile, .hud-disc > .picture'));
+    if (MC && isOffered('toggle-achievements')) this.#countClaims(MC.achievements);
   }
 
   toggleCollapsed(): void {
@@ -89,6 +90,12 @@ export class MenuDialog extends Dialog {
     panel.style.overflowY = 'auto';
   }
 
+  #countClaims(achievements: PlayerModels['achievements']): void {
+    const count = () => this.mark('toggle-achievements', achievements.badgeCount());
+    this.listen(achievements, 'changed', count);
+    count();
+  }
+
   #widen(fits: () => boolean): void {
     const tiles = [...this.#panel.querySelectorAll<HTMLElement>('.hud-tile')].filter((tile) => !tile.hidden);
     if (tiles.length < 2) return;
@@ -121,12 +128,6 @@ export class MenuDialog extends Dialog {
   #find(selector: string): HTMLElement {
     return this._element.querySelector(selector)!;
   }
-}
-
-/** The attribute draws the pip, whatever it holds. */
-function showCount(button: HTMLElement, count: number): void {
-  if (count > 0) button.dataset.count = count > MOST_COUNTED ? `${MOST_COUNTED}+` : String(count);
-  else delete button.dataset.count;
 }
 
 declare global {
