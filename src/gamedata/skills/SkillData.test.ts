@@ -78,6 +78,7 @@ beforeEach(() => {
     ...{ target: null, pawn: null, stats, skills, uniqueTag: 0x50007 },
     ...{ getBackSeatRider: () => null, _autoSkillIdx: 9, _autoSkillTarget: 9 },
   });
+  player.party = new PartyData();
   gate = { canMoveNow: true, isStunned: false, canUseEventCombat: true, canAttackBossLevel: true, canAttackObj: true };
   const record =
     (name: string) =>

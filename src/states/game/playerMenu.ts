@@ -19,8 +19,6 @@ const ENTRIES: readonly MenuEntry[] = [
   addFriend,
   // trade
   duel,
-  // party
-  // trade duel
   inviteToParty,
   follow,
 ];
@@ -66,6 +64,8 @@ function addFriend({ name }: ZoneObject, player: MyCharacter): MenuAction {
 
 function duel(other: ZoneObject, player: MyCharacter): MenuAction {
   return { label: 'Duel', action: () => challengeToDuel(other, player) };
+}
+
 /** Left out where an invitation would be of no use. */
 function inviteToParty({ serverObjectIdx, name }: ZoneObject, player: MyCharacter): MenuAction | null {
   const { party } = player;
