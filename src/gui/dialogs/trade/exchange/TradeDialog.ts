@@ -1,0 +1,88 @@
+import './trade.css';
+import { ITEMTYPE } from '#src/constants/items';
+import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
+import { TradeData } from '#src/gamedata/trade/TradeData';
+import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import type { Item } from '#src/net/packets/values/packedItem';
+import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
+import { Counter } from '../Counter';
+import { OwnOffer } from './OwnOffer';
+
+ui.loadTemplateFile('trade');
+
+/** Both offers of the running trade, and the bag to offer from. Closing it cancels the trade. */
+export class TradeDialog extends Counter {
+  readonly #trade = MC!.trade;
+  readonly #inventory = MC!.inventory;
+  readonly #offer = new OwnOffer(this.#trade, this.#inventory);
+  readonly #mine = new ItemGrid<Item>(this.part('.mine .item-grid'), { cells: TradeData.SLOTS, clicks: true });
+  readonly #theirs = new ItemGrid<Item>(this.part('.theirs .item-grid'), { cells: TradeData.SLOTS });
+  readonly #bag = new ItemGrid(this.part('.picker .item-grid'), { clicks: true, whenEmpty: 'Nothing left to offer.' });
+
+  constructor() {
+    super('trade');
+    const offer = this.#offer;
+    this.setTitle(`Trade with ${this.#trade.targetName || '...'}`);
+    this.#mine.on('click', (_: Item, tradeSlot: number) => offer.withdrawItem(tradeSlot));
+    this.#bag.on('click', (item: PlacedItem) => offer.offerItem(item));
+    ui.button(this, '.offer-money')!.on('clicked', () => offer.offerRuridu());
+    ui.button(this, '.lock')!.on('clicked', () => offer.lock());
+    ui.button(this, '.exchange')!.on('clicked', () => offer.exchange());
+    ui.button(this, '.cancel')!.on('clicked', () => this.close());
+
+    for (const model of [this.#trade, this.#inventory]) this.listen(model, 'changed', () => this.#update());
+    this.listen(this.#trade, 'ended', () => this.close());
+    this.#update();
+    this.center();
+  }
+
+  override close(): void {
+    super.close();
+    this.#offer.end();
+  }
+
+  #update(): void {
+    const trade = this.#trade;
+    const { myLocked, theirLocked, myConfirmed } = trade;
+    this.#mine.fill(trade.myOffer.map((offer) => offer?.item));
+    this.#theirs.fill(trade.theirOffer);
+    this.#showSide('.mine', trade.myRuridu, myConfirmed ? 'Confirmed' : myLocked ? 'Locked' : '');
+    this.#showSide('.theirs', trade.theirRuridu, theirLocked ? 'Locked' : '');
+
+    const isLeft = (item: PlacedItem) =>
+      item.itemType !== ITEMTYPE.MONEY && !trade.hasInvSlot(this.#inventory.indexOf(item));
+    this.#bag.fill(this.#inventory.inBag().filter(isLeft));
+    this.#bag.markRestricted((item) => !ItemRestrict.canTrade(item));
+    this.#bag._element.hidden = myLocked;
+    this.part('.empty-note').hidden = !myLocked;
+
+    for (const button of ['.offer-money', '.lock']) this.part(button).classList.toggle('disabled', myLocked);
+    this.part('.exchange').classList.toggle('disabled', !this.#offer.mayExchange);
+    this.part('.guidance').textContent = nextStep(trade);
+  }
+
+  #showSide(side: string, money: number, state: string): void {
+    this.part(side).classList.toggle('settled', state !== '');
+    this.part(`${side} .money`).textContent = `Ruridu: ${money.toLocaleString()}`;
+    this.part(`${side} .state`).textContent = state;
+  }
+}
+
+function nextStep({ targetName, myLocked, theirLocked, myConfirmed }: TradeData): string {
+  const name = targetName || 'the other player';
+  if (!myLocked) return 'Add items and ruridu, then press Lock.';
+  if (!theirLocked) return `Waiting for ${name} to lock...`;
+  return myConfirmed ? `Waiting for ${name} to exchange...` : 'Check their offer, then press Exchange.';
+}
+
+declare global {
+  interface UI {
+    TradeDialog: typeof TradeDialog;
+    tradeDialog: () => TradeDialog;
+  }
+}
+ui.TradeDialog = TradeDialog;
+ui.tradeDialog = () => {
+  ui._dialogs.find((each) => each instanceof TradeDialog)?.close();
+  return new TradeDialog();
+};

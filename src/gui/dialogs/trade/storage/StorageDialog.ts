@@ -1,0 +1,128 @@
+import './storage.css';
+import { SND } from '#src/audio/SND';
+import { ITEMLOC } from '#src/constants/items';
+import { talkServices } from '#src/events/talks/talkServices';
+import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
+import { arrangeStorage, FILTER_MODES, SORT_MODES } from '#src/gamedata/trade/arrangeStorage';
+import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { SearchField } from '#src/gui/widgets/SearchField';
+import type { StoredItem } from '#src/net/packets/game/trade/shops';
+import type { Item } from '#src/net/packets/values/packedItem';
+import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
+import { Counter } from '../Counter';
+import { depositItem, moveRuridu, withdrawItem } from './storageMoves';
+
+ui.loadTemplateFile('storage');
+
+const PAGE_SIZE = 121;
+const BAG_SIZE = 120;
+const DEPOSIT = 0;
+
+/** The account's chest: the bag to put things in from, and what is stored, to be searched, sorted and taken out. */
+export class StorageDialog extends Counter {
+  static override openSoundIdx = SND.NPC_WINDOW;
+
+  readonly #player = MC!;
+  readonly #modes = ui.radiogroup(this, '.modes')!;
+  readonly #categories = ui.radiogroup(this, '.categories')!;
+  readonly #orders = ui.radiogroup(this, '.orders')!;
+  readonly #pages = ui.radiogroup(this, '.pages')!;
+  readonly #search = new SearchField(this.part('.search-field'));
+  readonly #carried = new ItemGrid(this.part('.carried'), { cells: BAG_SIZE, clicks: true });
+  readonly #stored = new ItemGrid<Item>(this.part('.stored'), { cells: PAGE_SIZE, clicks: true });
+  /** What the cells of the page stand for. */
+  #shown: StoredItem[] = [];
+
+  constructor() {
+    super('storage');
+    const player = this.#player;
+    const update = () => this.#update();
+    const fromFirstPage = () => {
+this.#pages.index(0, true);
+update();
+this.part('.panel.withdraw').scrollTop = 0;
+};
+    this.#modes.on('itemclicked', update);
+    this.#pages.on('itemclicked', update);
+    this.#categories.on('itemclicked', fromFirstPage);
+    this.#search.on('changed', fromFirstPage);
+    this.#orders.index(Math.max(0, SORT_MODES.indexOf(Settings.get('storageSort'))), true);
+    this.#orders.on('itemclicked', (position: number) => {
+      if (Settings.get('storageSort') === SORT_MODES[position]) return;
+      Settings.set('storageSort', SORT_MODES[position]);
+      fromFirstPage();
+    });
+    this.#carried.on('click', (item: PlacedItem) => depositItem(player, item));
+    this.#stored.on('click', (_: Item, index: number) => withdrawItem(player, this.#shown[index]));
+    ui.button(this, '.store')!.on('clicked', () => moveRuridu(player, true));
+    ui.button(this, '.take')!.on('clicked', () => moveRuridu(player, false));
+    this.listen(player.inventory, 'changed', update);
+    this.listen(player.storage, 'changed', update);
+
+    update();
+    this.center();
+    netGame?.storageOpen();
+    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
+  }
+
+  #update(): void {
+    const isDeposit = this.#modes.index() === DEPOSIT;
+    this.part('.deposit').hidden = !isDeposit;
+    for (const part of this._element.querySelectorAll<HTMLElement>('.withdraw')) part.hidden = isDeposit;
+    if (isDeposit) this.#showBag();
+    else this.#showStored();
+    this.#showFigures();
+  }
+
+  #showBag(): void {
+    const { inventory } = this.#player;
+    this.#carried.fill(this.#carried.cells.map((_, slotNo) => inventory.findByLocSlot(ITEMLOC.INVENTORY, slotNo)));
+    this.#carried.markRestricted((item) => !ItemRestrict.canStore(item));
+  }
+
+  #showStored(): void {
+    const { items, loaded } = this.#player.storage;
+    const category = FILTER_MODES[this.#categories.index()];
+    const search = this.#search.filter;
+    const entries = arrangeStorage(items, { sort: SORT_MODES[this.#orders.index()], category, search });
+
+    const tabs = [...this.#pages._element.children] as HTMLElement[];
+    for (const [page, tab] of tabs.entries()) tab.hidden = page > 0 && page * PAGE_SIZE >= entries.length;
+    if (tabs[this.#pages.index()].hidden) this.#pages.index(0, true);
+    const first = this.#pages.index() * PAGE_SIZE;
+    this.#shown = entries.slice(first, first + PAGE_SIZE);
+    this.#stored.fill(this.#shown.map(({ item }) => item));
+
+    let note = '';
+    if (!loaded) note = 'Loading...';
+    else if (entries.length === 0 && search) note = this.#search.nothingMatches();
+    else if (entries.length === 0 && category !== 'all') note = 'No items in this category.';
+    Object.assign(this.part('.empty-note'), { textContent: note, hidden: !note });
+    this.#stored._element.hidden = Boolean(note);
+  }
+
+  #showFigures(): void {
+    const { inventory, storage } = this.#player;
+    const { items, capacity, loaded } = storage;
+    const left = Math.max(0, capacity - items.length);
+    const count = this.part('.count');
+    count.textContent = `Stored: ${loaded ? items.length : '...'}${capacity ? ` / ${capacity} (${left} left)` : ''}`;
+    count.classList.toggle('full', capacity > 0 && left === 0);
+    this.part('.kept').textContent = storage.ruridu.toNumber().toLocaleString();
+    this.part('.on-hand').textContent = inventory.balance().toLocaleString();
+  }
+}
+
+declare global {
+  interface UI {
+    StorageDialog: typeof StorageDialog;
+    storageDialog: () => StorageDialog;
+  }
+}
+ui.StorageDialog = StorageDialog;
+ui.storageDialog = () => {
+  ui._dialogs.find((each) => each instanceof StorageDialog)?.close();
+  return new StorageDialog();
+};
+
+talkServices.set('GF_openBank', () => ui.safeOpen('The storage', () => ui.storageDialog()));

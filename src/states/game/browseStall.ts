@@ -1,0 +1,27 @@
+import { VEND_SHOP_OPEN_RANGE } from '../../constants/distances';
+import type { ZoneObject } from '../../objects/ZoneObject';
+import { isWithin } from '../../util/isWithin';
+import { type Following, isInSight } from './Following';
+
+/** Spans the second click of a double click. */
+const VEND_SHOP_REASK_MS = 800;
+
+let askedAt = 0;
+
+/** Asks for what another player's stall holds, after walking there if need be. The answer opens its window. */
+export function browseStall(seller: ZoneObject, following: Following): void {
+  if (!MC || !seller.vending || !isInSight(seller)) return;
+  const { vendShop, position } = MC;
+  const open = ui._dialogs.find((each) => each instanceof ui.VendShopDialog);
+  if (vendShop.isBrowsing(seller.serverObjectIdx) && (open || isWithin(VEND_SHOP_REASK_MS, askedAt))) return;
+
+  if (Math.hypot(seller.position.x - position.x, seller.position.y - position.y) > VEND_SHOP_OPEN_RANGE) {
+    following.giveUpFor(seller);
+    GC.moveToObj(seller)?.on('finish', () => browseStall(seller, following));
+    return;
+  }
+  open?.close();
+  askedAt = Date.now();
+  vendShop.begin(seller.serverObjectIdx, seller.shopName || seller.name, seller.shopType);
+  netGame?.showShop(seller.serverObjectIdx);
+}
