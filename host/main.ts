@@ -1,5 +1,6 @@
 import { startConsole } from './console';
 import { explain } from './explain';
+import { openMarket } from './servers/zone/families/trade/stalls/openMarket';
 import { readSettings, SAMPLE_PASSWORD } from './settings';
 import { startHost } from './startHost';
 
@@ -10,6 +11,7 @@ try {
   const settings = readSettings(process.env);
   const forEngineers = process.argv.includes('--dev');
   const { url, games } = await startHost({ ...settings, production: !forEngineers, watch: forEngineers });
+  openMarket(games.zone.zones);
   console.log(`The game is ready: open ${url}`);
   const hint = settings.password === SAMPLE_PASSWORD ? `"${SAMPLE_PASSWORD}"` : 'the one in PASSWORD';
   console.log(`Log in as "player" or, for staff, "staff"; the password of both is ${hint}.`);

@@ -13,8 +13,6 @@ const never = () => false;
 const NAMED_ONLY = [
   'ClanData CompensationData ClanSkillData ClanHouseData',
   'ItemModData ItemTrackerData PointsTrackerData',
-  'StorageData TradeData',
-  'VendShopData',
   'PetClaimBubble',
   'EventState BossRageScene',
   'KotdScene',
@@ -47,7 +45,6 @@ globalThis.NativeDataCache = {
 /** What the player doesn't have yet. A model that gets built declares its field in its own file. */
 declare global {
   interface PlayerModels {
-    trade?: { readonly active: boolean };
     itemTracker?: { readonly isGm: boolean };
     clan?: { id: number; name: string; exists: boolean; rank: number; grade: number; cp: number };
   }
@@ -136,13 +133,6 @@ declare global {
   var KotdWatch: { isActive(): boolean };
 }
 globalThis.KotdWatch = { isActive: never };
-
-/** An NPC's services and a player's stall: nothing opens. */
-declare module './states/game/GameState' {
-  interface GameState {
-    _openVendShop?(seller: ZoneObject): void;
-  }
-}
 
 /** The rules of crafting: no material is a chemical. */
 declare global {

@@ -18,7 +18,7 @@ const PAGE_OF: Readonly<Record<number, number>> = {
 /** Amounts of money as they travel. */
 export const int64 = (amount: number): Int64 => new Int64(amount, Math.floor(amount / 2 ** 32));
 
-const canGrow = (stack: Item | null, { itemType, itemNo, quantity }: Item): boolean =>
+export const canGrow = (stack: Item | null, { itemType, itemNo, quantity }: Item): boolean =>
   stack?.itemType === itemType && stack.itemNo === itemNo && stack.quantity + quantity <= MAX_STACK_SIZE;
 
 /** All that a character carries: one array of items, worn ones first, then the bag from 12 on; and the costumes. */

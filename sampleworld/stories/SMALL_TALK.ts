@@ -1,4 +1,4 @@
-import { fire } from './listings';
+import { fire, service } from './listings';
 import { type Talk, WHO } from './types';
 
 /** What people say when there is no business, by the name of their talk's file. Their quests are added to it. */
@@ -39,7 +39,7 @@ export const SMALL_TALK: Readonly<Record<string, { npcNo?: number; talk: Talk }>
     talk: {
       start: {
         says: 'Flasks, tea, smoked eel! The eel looks at you? That is how you know it is fresh.',
-        replies: [['I will think about the eel.']],
+        replies: [{ text: 'Show me what you have.', does: service('GF_openStore') }, ['I will think about the eel.']],
       },
     },
   },
@@ -55,7 +55,7 @@ export const SMALL_TALK: Readonly<Record<string, { npcNo?: number; talk: Talk }>
     talk: {
       start: {
         says: 'If it is bent, leave it here. If it is broken, leave it here and apologise to it.',
-        replies: [['I will be careful.']],
+        replies: [{ text: 'It is only a little bent.', does: service('GF_repair') }, ['I will be careful.']],
       },
     },
   },
@@ -64,7 +64,11 @@ export const SMALL_TALK: Readonly<Record<string, { npcNo?: number; talk: Talk }>
     talk: {
       start: {
         says: 'Every chest has its name on it, dear. Do not ask whose is the one that hums.',
-        replies: [['I was about to.'], ['Of course not.']],
+        replies: [
+          { text: 'Mine, please. The quiet one.', does: service('GF_openBank') },
+          ['I was about to.'],
+          ['Of course not.'],
+        ],
       },
     },
   },

@@ -34,4 +34,7 @@ import './quests/QuestData';
 import './quests/guide/QuestGuide';
 import './trade/ShopData';
 import './skills/SkillData';
+import './trade/StorageData';
 import './skills/SummonGauge';
+import './trade/TradeData';
+import './trade/VendShopData';

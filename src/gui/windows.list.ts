@@ -45,7 +45,11 @@ import './dialogs/guide/MiniMapDialog';
 import './dialogs/quests/NpcChatDialog';
 import './dialogs/quests/NpcMenuDialog';
 import './dialogs/hud/options/OptionsDialog';
-// shop storage trade vendsetup vendshop
+import './dialogs/trade/shop/ShopDialog';
+import './dialogs/trade/storage/StorageDialog';
+import './dialogs/trade/exchange/TradeDialog';
+import './dialogs/trade/stalls/VendSetupDialog';
+import './dialogs/trade/stalls/VendShopDialog';
 import './dialogs/company/party/PartyDialog';
 import './dialogs/company/party/PartyFinderDialog';
 // clan

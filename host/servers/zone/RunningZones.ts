@@ -17,6 +17,7 @@ export class RunningZones implements Zones {
   readonly villagers = new Map<number, Villager>();
   readonly creatures: Creature[] = [];
   readonly drops = new Map<number, Drop>();
+  readonly keptIndexes = new Set<number>();
   now = 0;
   readonly random: () => number;
   readonly #families: ZoneFamily[];
@@ -86,6 +87,7 @@ export class RunningZones implements Zones {
     const isTaken = (idx: number) =>
       this.villagers.has(idx) ||
       this.drops.has(idx) ||
+      this.keptIndexes.has(idx) ||
       [...this.creatures, ...this.players].some(({ objectIdx }) => objectIdx === idx);
     do this.#lastIdx = (this.#lastIdx % 0xfffe) + 1;
     while (isTaken(this.#lastIdx));

@@ -33,7 +33,7 @@ import { trackers } from './families/staff/trackers';
 import { compensation } from './families/trade/compensation';
 import { itemMall } from './families/trade/itemMall';
 import { shops } from './families/trade/shops';
-import { stalls } from './families/trade/stalls';
+import { stalls } from './families/trade/stalls/stalls';
 import { trade } from './families/trade/trade';
 import { entry } from './families/zone/entry';
 import { objects } from './families/zone/objects';

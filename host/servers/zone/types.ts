@@ -31,6 +31,8 @@ export interface Zones {
   readonly creatures: Creature[];
   /** What lies on the ground, by object index. */
   readonly drops: Map<number, Drop>;
+  /** The indexes of objects that a family keeps itself: they aren't dealt to others. */
+  readonly keptIndexes: Set<number>;
   /** Milliseconds since the zones began: time passes only from tick to tick. */
   readonly now: number;
   /** Chance, from 0 to 1. */

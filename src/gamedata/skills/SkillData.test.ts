@@ -9,6 +9,7 @@ import type { ZoneObject } from '../../objects/ZoneObject';
 import { EventEmitter } from '../../util/EventEmitter';
 import { PartyData } from '../company/PartyData';
 import { serveTables } from '../testing/serveTables';
+import { TradeData } from '../trade/TradeData';
 import type { GroundItem } from './pickup';
 import { SkillData } from './SkillData';
 import { SKILL_ACTION_TYPE } from './skillRules';
@@ -328,6 +329,7 @@ test('invitations, trades and rides ask the selected player', () => {
   };
   const [party, exchange, cart] = [9, 10, 13];
   const friend = object('char', 20, { name: 'Ondra' });
+  player.trade = new TradeData();
   expect([command(party), command(exchange)]).toEqual([[], ['Select a player to trade with.']]);
   select(object('local', 5));
   expect(command(party)).toEqual(['You cannot invite yourself to a party.']);
@@ -338,7 +340,7 @@ test('invitations, trades and rides ask the selected player', () => {
   player.party = partyOf(1);
   expect(command(party)).toEqual(['Only the party leader can send party invites.']);
   expect(command(exchange)).toEqual([['tradeReply', 0, 20], 'Trade request sent to Ondra.']);
-  player.trade = { active: true };
+  player.trade.begin(20, 'Ondra');
   expect(command(exchange)).toEqual(['You are already in a trade.']);
   expect(command(cart)).toEqual([['offerRide', friend]]);
   player.getBackSeatRider = () => friend as CharObject;

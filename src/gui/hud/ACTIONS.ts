@@ -1,6 +1,7 @@
 import type { Dialog } from '../widgets/Dialog';
 import { logout } from './leaveWorld';
 import { pickSticker } from './pickSticker';
+import { togglePersonalShop } from './togglePersonalShop';
 import type { HudName, HudWindows } from './types';
 import { isBuilt } from './WINDOW_TABLE';
 
@@ -75,6 +76,9 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-minimap': { isOffered: () => isBuilt('miniMap'), run: () => Settings.toggle('showMinimap') },
   'toggle-costume': onDemand('The costume window', 'costume', () => ui.costumeDialog()),
   'toggle-cart': onDemand('The cart window', 'cart', () => ui.cartDialog()),
+  'toggle-personal-shop': { run: () => togglePersonalShop() },
+  'toggle-ruze-shop': { run: () => togglePersonalShop('ruze') },
+  'toggle-diamond-shop': { run: () => togglePersonalShop('diamond') },
   logout: { run: logout },
 };
 

@@ -26,7 +26,7 @@ export function togglePersonalShop(currency?: 'ruze' | 'diamond'): void {
 
 function goOffline(): void {
   // The server lets no member of a party go.
-  if (MC?.party?.exists) MC.party.leave();
+  if (MC?.party.exists) MC.party.leave();
   GCM.system('Going offline...');
   netGame?.vendGoOffline();
 }

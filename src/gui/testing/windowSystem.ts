@@ -20,6 +20,8 @@ import { DataManager } from '../../datamanagers/DataManager';
 
 /** No table is loaded, unless a test or the showroom brings its own. */
 globalThis.GDM ??= new DataManager();
+/** Nor is there a server to ask. */
+globalThis.netGame ??= null;
 
 /** Gives a template its markup without asking the host. */
 export function setTemplate(name: string, markup: string): void {

@@ -6,9 +6,13 @@ import { dropStatReport } from './character/training';
 import { spareAll } from './combat/death';
 import { forgetPets } from './pets/pets';
 import { closeSessionWindows, closeZoneWindows } from './questions';
+import { dropOfflineSales } from './trade/stallNews';
 
 /** On the way to another zone, where all indexes are dealt anew; and at the end of a session. */
 const WITH_THE_ZONE: (() => void)[] = [
+  // Before its window, which would cancel it towards an index of the old zone.
+  () => MC?.trade.leaveZone(),
+  () => MC?.vendShop.end(),
   closeZoneWindows,
   spareAll,
   () => GZM.setCenterObject(null),
@@ -20,6 +24,7 @@ const WITH_THE_ZONE: (() => void)[] = [
 const WITH_THE_SESSION: (() => void)[] = [
   closeSessionWindows,
   dropStatReport,
+  dropOfflineSales,
   () => Duel.reset(),
   forgetPets,
   () => PartyFinder.clear(),

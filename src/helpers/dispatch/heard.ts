@@ -20,8 +20,12 @@ import * as party from './company/party';
 import * as pets from './pets/pets';
 import * as quests from './quests';
 import * as casts from './skills/casts';
+import * as exchange from './trade/exchange';
 import * as itemMall from './trade/itemMall';
 import { setAccountBalances } from './trade/setAccountBalances';
+import * as stallNews from './trade/stallNews';
+import * as stalls from './trade/stalls';
+import * as storage from './trade/storage';
 import * as unionShop from './trade/unionShop';
 import type { Handlers, WorldEvents, ZoneEvents } from './types';
 import * as movement from './zone/movement';
@@ -35,6 +39,8 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   inventory_update_slots: contents.onSlots,
   shop_result: contents.onPayment,
   repair_result: contents.onPayment,
+  storage_list: storage.onList,
+  storage_ruze: storage.onMoney,
   identify_result: ({ combinedSlot }, { player }) => player.inventory.setAppraised(combinedSlot),
   modify_item_result: contents.onModified,
   ruze_sync: ({ money }, { player }) => player.inventory.setMoney(money),
@@ -123,6 +129,16 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   quest_reply: quests.onReply,
   char_equip_item: equipment.onEquip,
   char_ammo: equipment.onAmmunition,
+  trade_action: exchange.onAction,
+  trade_item: exchange.onItem,
+  trade_ruze: exchange.onMoney,
+  shop_open: stalls.onOpen,
+  shop_close: stalls.onClose,
+  shop_contents: stalls.onContents,
+  shop_stock: stalls.onStock,
+  vend_setup: stalls.onSavedSetup,
+  vend_notify: stallNews.onNotice,
+  vend_offline_log: stallNews.onOfflineLog,
 
   // The item mall and the union shop
   itemmall_catalog: itemMall.onCatalog,

@@ -3,6 +3,7 @@ import { CameraScene } from '../../helpers/views/CameraScene';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { State } from '../State';
+import { browseStall } from './browseStall';
 import { CameraRig } from './CameraRig';
 import { Following } from './Following';
 import { AutoAttack, autoMayEngage, skillCastInFlight } from './fighting/AutoAttack';
@@ -160,6 +161,7 @@ export class GameState extends State {
   readonly _skillCastInFlight = skillCastInFlight;
   readonly isFollowing = (other: ZoneObject) => this.following.isFollowing(other);
   readonly _cancelFollowForMove = (goal: ZoneObject | null) => this.following.giveUpFor(goal);
+  readonly _openVendShop = (seller: ZoneObject) => browseStall(seller, this.following);
   readonly _interactNpc = interactNpc;
   readonly _startNpcTalk = startNpcTalk;
   readonly openLuaEventDialog = openLuaEventDialog;

@@ -12,7 +12,7 @@ test.each([
   [4008, 1, ['This NPC has nothing to offer right now.']],
   [1078, 1, ["Talk, Choose Daro's Fate"]],
   [1078, 0, ['chooseFate 9']],
-  [1030, 0, ['buffMe']],
+  [1030, 0, ['Buff Me, Storage']],
   [4012, 1, ["Travel to Adventurer's Plains?", 'warpGate 173']],
 ])('NPC %i with talk %i leads to %j', (charIdx, eventIdx, outcome) => {
   const list_event = tableOf(['', 'A.CON', ''].map((path) => ['', '', '', path]));

@@ -2,6 +2,7 @@ import { OUTBREAK_NPC, SILENT_NPCS, UNION_SHOP_NPC } from '../../constants/npcTy
 import { NOTHING_TO_SAY } from '../../events/talks/NpcConversation';
 import { BuffData } from '../../gamedata/character/BuffData';
 import { FateData } from '../../gamedata/character/FateData';
+import { ShopData } from '../../gamedata/trade/ShopData';
 import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
 import { askInZone } from '../../helpers/dispatch/questions';
 import { EVENT_TABLE } from '../../loaders/columns';
@@ -13,13 +14,21 @@ type Npc = Pick<NpcObject, 'charIdx' | 'eventIdx' | 'serverObjectIdx' | 'name' |
 /** Each gives the entries that an NPC has of one service, in the order of the menu. The server checks every request. */
 const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
   (npc) => (hasTalk(npc) ? [{ label: 'Talk', action: () => startNpcTalk(npc) }] : []),
-  // Here: shop or repair; upgrade; disassemble.
+  (npc) => {
+    const label = ShopData.hasStock(npc.charIdx) ? 'Shop' : ShopData.isRepairNpc(npc.charIdx) && 'Repair';
+    return label ? [{ label, action: () => ui.safeOpen('The shop', () => ui.shopDialog(npc)) }] : [];
+  },
+  // Here: upgrade; disassemble.
   ({ charIdx, serverObjectIdx }) => {
     const fate = FateData.getFateName(charIdx);
     return fate ? [{ label: `Choose ${fate}'s Fate`, action: () => netGame?.chooseFate(serverObjectIdx) }] : [];
   },
   ({ charIdx }) => (BuffData.isBuffNpc(charIdx) ? [{ label: 'Buff Me', action: () => netGame?.buffMe() }] : []),
-  // Here: storage; the clan's chest, event and war.
+  ({ charIdx }) =>
+    ShopData.isStorageNpc(charIdx)
+      ? [{ label: 'Storage', action: () => ui.safeOpen('The storage', ui.storageDialog) }]
+      : [],
+  // Here: the clan's chest, event and war.
   ({ charIdx }) =>
     (TELE_GATES.NPC_TRAVEL[charIdx] ?? []).map(({ gate, label }) => ({
       label,

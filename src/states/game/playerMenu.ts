@@ -13,11 +13,11 @@ type MenuEntry = (other: ZoneObject, player: MyCharacter, game: GameState) => Me
 
 /** From the top. A comment keeps the places of those that aren't built yet: an entry takes the place of its name. */
 const ENTRIES: readonly MenuEntry[] = [
-  // buyFromShop
+  buyFromShop,
   ride,
   whisper,
   addFriend,
-  // trade
+  trade,
   duel,
   inviteToParty,
   follow,
@@ -34,6 +34,10 @@ export function openPlayerMenu(other: ZoneObject, player: MyCharacter, game: Gam
     },
   });
   ui.npcMenuDialog(other.name || 'Player', actions.map(ifStillThere), null);
+}
+
+function buyFromShop(other: ZoneObject, _player: MyCharacter, game: GameState): MenuAction | null {
+  return other.vending ? { label: 'Buy from Shop', action: () => game._openVendShop(other) } : null;
 }
 
 function ride(other: ZoneObject, player: MyCharacter): MenuAction | null {
@@ -64,6 +68,10 @@ function addFriend({ name }: ZoneObject, player: MyCharacter): MenuAction {
 
 function duel(other: ZoneObject, player: MyCharacter): MenuAction {
   return { label: 'Duel', action: () => challengeToDuel(other, player) };
+}
+
+function trade(other: ZoneObject, player: MyCharacter): MenuAction {
+  return { label: 'Trade', action: () => player.trade.request(other) };
 }
 
 /** Left out where an invitation would be of no use. */

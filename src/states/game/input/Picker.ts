@@ -69,7 +69,7 @@ export class Picker {
       game.targeting.set(object);
       GC.attackObj(object);
     } else if (object.vending && !clickOpensShop()) {
-      game._openVendShop?.(object);
+      game._openVendShop(object);
     } else if (object.type === 'char') {
       openPlayerMenu(object, MC, game);
     }
@@ -80,7 +80,7 @@ export class Picker {
     if (GC.canAttackObj(object)) {
       if (!game.auto.retargets(object) && clickAttacks()) GC.attackObj(object);
     } else if (object.vending && clickOpensShop()) {
-      game._openVendShop?.(object);
+      game._openVendShop(object);
     } else if (object instanceof NpcObject) {
       this.#walkTo(object)?.on('finish', () => game._interactNpc(object));
     } else if (object.type === 'item') {

@@ -1,43 +1,35 @@
-import { int64 } from '#host/servers/Bag';
-import { numberAt } from '#host/servers/data/rows';
-import { isBagSlot, itemOfCell, numberOf } from '#host/servers/itemRows';
+import { canGrow, int64 } from '#host/servers/Bag';
+import { isBagSlot, makeItem, numberOf } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '#src/constants/items';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
-import { buyPrice, discountOf, repairPrice, sellBonusOf, sellPrice } from '#src/gamedata/bag/prices';
+import { buyPrice, discountOf, sellBonusOf, sellPrice } from '#src/gamedata/bag/prices';
 import { USE_TYPE_REPAIR_TOOL } from '#src/gamedata/bag/useTypes';
-import { ITEM_DATA, NPC_DATA } from '#src/loaders/columns';
+import { isRepairable, repairBill } from '#src/gamedata/trade/repairs';
+import { ShopData } from '#src/gamedata/trade/ShopData';
+import { ITEM_DATA } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/trade/shops';
 import { type Item, isStackable } from '#src/net/packets/values/packedItem';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, Villager, ZoneFamily } from '../../types';
 import { isMallItem } from './itemMall';
 
-const FIRST_SELL_COLUMN = 2;
-const SHELVES = 4;
-const SMITH = 1008;
-
 const needsRepair = (item: Item | null): item is Item =>
   item !== null && !isStackable(item.itemType) && item.lifespan < ITEM_LIFESPAN_MAX;
 
-/** What a shelf of the villager holds in a column of the table of stocks, counted from the first item. */
+/** So many of what the villager has at that place of the stock. */
 function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: number; itemId: number; count: number }) {
-  const shelf = tabId < SHELVES ? numberAt('list_npc', npcNo, NPC_DATA.STORE_TABS + tabId) : 0;
-  const cell = numberAt('list_sell', shelf, FIRST_SELL_COLUMN + itemId);
-  return cell && count > 0 && count <= MAX_STACK_SIZE ? itemOfCell(cell, count) : null;
+  const entry = ShopData.getStock(npcNo).find((each) => each.tabId === tabId && each.itemId === itemId);
+  return entry && count > 0 && count <= MAX_STACK_SIZE ? makeItem(entry.itemType, entry.itemNo, count) : null;
 }
 
 /** What the smith has mended, as the client is told; nothing without a smith, damage or the money for it. */
 function repair(player: Player, npcIdx: number, slots: Iterable<number>) {
   const { bag } = player.character;
-  const damaged = [...slots].filter((slot) => needsRepair(bag.at(slot)));
-  const prices = damaged.map((slot) => {
-    const { itemType, itemNo, lifespan } = bag.at(slot)!;
-    return repairPrice(itemType, itemNo, lifespan) ?? 0;
-  });
-  const price = prices.reduce((sum, each) => sum + each, 0);
-  const isSmith = player.zones.villagerNear(player, npcIdx)?.npcNo === SMITH;
-  if (!isSmith || damaged.length === 0 || !bag.pay(price)) return undefined;
+  const damaged = [...slots].filter((slot) => isRepairable(bag.at(slot)));
+  const bill = repairBill(damaged.map((slot) => bag.at(slot)!));
+  const isSmith = ShopData.isRepairNpc(player.zones.villagerNear(player, npcIdx)?.npcNo ?? 0);
+  if (!isSmith || damaged.length === 0 || bill === null || !bag.pay(bill)) return undefined;
   for (const slot of damaged) bag.slots[slot] = { ...bag.at(slot)!, lifespan: ITEM_LIFESPAN_MAX };
   return { money: bag.purse, updates: bag.now(...damaged) };
 }
@@ -111,11 +103,13 @@ export const shops: ZoneFamily = {
     serve(packets.storageDeposit, (player: Player, { slot, count }) => {
       const { storage } = player.account.vault;
       const { bag } = player.character;
-      const free = storage.indexOf(null);
-      if (free < 0 || !isBagSlot(slot) || !ItemRestrict.canStore(bag.at(slot))) return;
-      const item = bag.take(slot, count);
+      const held = isBagSlot(slot) ? bag.at(slot) : null;
+      if (!held || !ItemRestrict.canStore(held)) return;
+      const stack = storage.findIndex((stored) => canGrow(stored, { ...held, quantity: count }));
+      const place = isStackable(held.itemType) && stack >= 0 ? stack : storage.indexOf(null);
+      const item = place < 0 ? null : bag.take(slot, count);
       if (!item) return;
-      storage[free] = item;
+      storage[place] = { ...item, quantity: count + (storage[place]?.quantity ?? 0) };
       tellSlots(player, slot);
       tellStorage(player);
     }),

@@ -26,8 +26,8 @@ interface Side {
 }
 
 const sides = new WeakMap<Player, Side>();
-/** Whom a player last asked to trade. */
-const asked = new WeakMap<Player, Player>();
+/** Whom a player has asked to trade, and has no answer from. */
+const asked = new WeakMap<Player, Set<Player>>();
 
 function tell(player: Player, action: number, from: Player): void {
   player.push(packets.tradeActionRelayed, { action, objectIdx: from.objectIdx });
@@ -87,23 +87,28 @@ export const trade: ZoneFamily = {
       const side = sides.get(player);
       const partner = side?.partner.objectIdx === objectIdx ? side.partner : undefined;
       const other = partner ?? player.zones.playerNear(player, objectIdx);
-      if (!other) return;
+      if (!other) {
+        // Who accepts has the window open already, and must hear that nothing comes of it
+        if (action === TRADE_ACTION_ACCEPT)
+          player.push(packets.tradeActionRelayed, { action: TRADE_ACTION_CANCEL, objectIdx });
+        return;
+      }
       switch (action) {
         case TRADE_ACTION_REQUEST:
-          asked.set(player, other);
+          asked.set(player, (asked.get(player) ?? new Set<Player>()).add(other));
           return tell(other, action, player);
 
         case TRADE_ACTION_ACCEPT:
-          if (asked.get(other) !== player || side || sides.has(other)) return;
-          asked.delete(other);
+          if (partner) return;
+          if (!asked.get(other)?.delete(player) || side || sides.has(other))
+            return tell(player, TRADE_ACTION_CANCEL, other);
           begin(player, other);
           begin(other, player);
           return tell(other, action, player);
 
         case TRADE_ACTION_CANCEL:
           if (partner) end(player);
-          else if (asked.get(other) !== player) return;
-          asked.delete(other);
+          else if (!asked.get(other)?.delete(player)) return;
           return tell(other, action, player);
 
         case TRADE_ACTION_LOCK:

@@ -15,7 +15,7 @@ import { isDead } from '../../rules/presence';
 import { flagsOf, isStunned } from '../../rules/statuses';
 import { walk } from '../../rules/walking';
 import type { Player, ZoneFamily } from '../../types';
-import { stallSignOf } from '../trade/stalls';
+import { stallSignOf } from '../trade/stalls/stalls';
 
 /** How a player comes into view. */
 function sightOf(player: Player, clan: Clan | undefined): Parameters<typeof playerSpawn.build>[0] {

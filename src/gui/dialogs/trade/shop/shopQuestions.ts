@@ -40,7 +40,8 @@ export function askToSell(npcIdx: number, inventory: InventoryData, item: Placed
   const quote = ItemPrice.getSellPrice(item);
   const sell = (count: number) => {
     const there = inventory.findAgain(item);
-    if (there) netGame?.npcTrade(npcIdx, [], [{ slot: inventory.indexOf(item), count: Math.min(count, mostOf(there)) }]);
+    if (there)
+      netGame?.npcTrade(npcIdx, [], [{ slot: inventory.indexOf(item), count: Math.min(count, mostOf(there)) }]);
   };
   const max = mostOf(item);
   if (max === 1) {

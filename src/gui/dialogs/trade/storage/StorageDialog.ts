@@ -38,10 +38,10 @@ export class StorageDialog extends Counter {
     const player = this.#player;
     const update = () => this.#update();
     const fromFirstPage = () => {
-this.#pages.index(0, true);
-update();
-this.part('.panel.withdraw').scrollTop = 0;
-};
+      this.#pages.index(0, true);
+      update();
+      this.part('.panel.withdraw').scrollTop = 0;
+    };
     this.#modes.on('itemclicked', update);
     this.#pages.on('itemclicked', update);
     this.#categories.on('itemclicked', fromFirstPage);

@@ -1,0 +1,7 @@
+import type { Openings } from '#src/gui/testing/Openings';
+import { samplePlayer } from '#src/gui/testing/samplePlayer';
+
+export const openings: Openings = {
+  vendsetup: () => samplePlayer() && ui.vendSetupDialog(true),
+  vendshop: () => samplePlayer() && ui.vendShopDialog(),
+};
