@@ -88,7 +88,7 @@ export class VendSetupDialog extends Counter {
     slot.onClick((event) => (event?.detail ?? 1) <= 1 && this.draft.remove(listing));
     const price = createElement('div', 'price');
     price.innerHTML = priceHtml(listing.price, this.draft.diamond);
-    const entry = createElement('div', '');
+    const entry = createElement('div', 'listing');
     entry.append(slot._element, price);
     if (mostWanted(listing.item) > 1) entry.append(createText('div', 'hint', `x${listing.count}`));
     return entry;

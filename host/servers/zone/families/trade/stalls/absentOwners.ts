@@ -1,10 +1,10 @@
 /** Stalls that stand while their owners are out of the game, and what they have to tell when these come back. */
 import type { Character } from '#host/servers/Character';
+import type { Player, Zones } from '#host/servers/zone/types';
 import { offlineSales } from '#src/net/packets/game/trade/stalls';
 import { objectGone } from '#src/net/packets/game/zone/objects';
 import { IS_ALIVE, playerSpawn, VISIBILITY } from '#src/net/packets/game/zone/playerSpawn';
 import { NETOBJCMD } from '#src/net/packets/values/objectCodes';
-import type { Player, Zones } from '#host/servers/zone/types';
 import type { Stall } from './Stall';
 
 type Sale = Omit<ReturnType<typeof offlineSales.read>['sales'][number], 'secondsAgo'>;

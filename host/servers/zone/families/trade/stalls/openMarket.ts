@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { Accounts } from '#host/servers/Accounts';
 import { itemOfCell } from '#host/servers/itemRows';
-import { MARKET, type Ware } from '#sampleworld/tables/market';
 import type { Zones } from '#host/servers/zone/types';
+import { MARKET, type Ware } from '#sampleworld/tables/market';
 import { leaveStanding } from './absentOwners';
 import { Stall } from './Stall';
 

@@ -1,12 +1,12 @@
 import type { Character } from '#host/servers/Character';
 import { isBagSlot } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
+import type { Player, ZoneFamily } from '#host/servers/zone/types';
 import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
 import { priceRange, STALL_LIST, VEND_MAX_ITEMS } from '#src/gamedata/trade/stallRules';
 import { whisperLine } from '#src/net/packets/game/chat';
 import * as packets from '#src/net/packets/game/trade/stalls';
-import type { Player, ZoneFamily } from '#host/servers/zone/types';
 import { leaveStanding, noteSale, showStanding, stallsLeftIn, takeDownOwn, tellSales } from './absentOwners';
 import { type Entry, type Order, Stall, type StallSetup } from './Stall';
 
