@@ -12,16 +12,7 @@ import type { GameState } from './GameState';
 type MenuEntry = (other: ZoneObject, player: MyCharacter, game: GameState) => MenuAction | null;
 
 /** From the top. A comment keeps the places of those that aren't built yet: an entry takes the place of its name. */
-const ENTRIES: readonly MenuEntry[] = [
-  buyFromShop,
-  ride,
-  whisper,
-  addFriend,
-  trade,
-  duel,
-  inviteToParty,
-  follow,
-];
+const ENTRIES: readonly MenuEntry[] = [buyFromShop, ride, whisper, addFriend, trade, duel, inviteToParty, follow];
 
 /** It stays open when the player walks away. */
 export function openPlayerMenu(other: ZoneObject, player: MyCharacter, game: GameState): void {
