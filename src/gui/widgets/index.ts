@@ -11,6 +11,7 @@ import './Panel';
 import './price.css';
 import './ProgressBar';
 import './RadioGroup';
+import './SearchField';
 import './Tab';
 import './TabPanel';
 import './Textbox';

@@ -1,5 +1,4 @@
 import './partyfinder.css';
-import '#src/gui/widgets/SearchField.css';
 import { ALREADY_WAITING, type Listing } from '#src/gamedata/company/PartyFinder';
 import { zoneName } from '#src/gamedata/quests/guide/wording';
 import { Dialog } from '#src/gui/widgets/Dialog';
