@@ -12,7 +12,7 @@ const never = () => false;
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
   'ClanData CompensationData ClanSkillData ClanHouseData',
-  'ItemModData ItemTrackerData PointsTrackerData',
+  'ItemTrackerData PointsTrackerData',
   'PetClaimBubble',
   'EventState BossRageScene',
   'KotdScene',
@@ -50,13 +50,9 @@ declare global {
   }
 }
 
-/** What consumables of other kinds do: no piece is worked on. */
+/** No pet has a window. */
 declare global {
   interface UI {
-    /** Choosing what a drill or a gem is for, and what a hammer mends. */
-    socketPickerDialog?(tool: PlacedItem): void;
-    repairPickerDialog?(tool: PlacedItem): void;
-    itemModDialog?(piece: PlacedItem): void;
     /** The pet's window, while it is open. */
     _petDialog?: { wearFromBag(item: PlacedItem, wearSlot: number): void } | null;
   }
@@ -133,25 +129,6 @@ declare global {
   var KotdWatch: { isActive(): boolean };
 }
 globalThis.KotdWatch = { isActive: never };
-
-/** The rules of crafting: no material is a chemical. */
-declare global {
-  var CraftData: {
-    readonly CHEMICAL_FAMILY: number;
-    /** The highest grade of gem that each chemical can make. */
-    readonly GEM_CHEM_MAX_GRADE: Readonly<Record<number, number>>;
-    readonly CHEM_TOP_QUALITY: number;
-    readonly CHEM_QUALITY_STEP: number;
-  };
-}
-globalThis.CraftData = { CHEMICAL_FAMILY: -1, GEM_CHEM_MAX_GRADE: {}, CHEM_TOP_QUALITY: 0, CHEM_QUALITY_STEP: 0 };
-
-/** The crafting window: it doesn't open. */
-declare global {
-  interface UI {
-    craftDialog?(npc: ZoneObject | null, recipes?: { craftSkill: number; craftLevel: number }): void;
-  }
-}
 
 /** Pets: no creature is one. */
 declare global {

@@ -1,4 +1,5 @@
 import { INVEQUIPIDX, ITEMTYPE, ITMPARTTOTYPE } from '#src/constants/items';
+import { REFINE_PER_GRADE } from '#src/gamedata/craft/pieceFigures';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import { ARC } from '#src/gamedata/skills/shortcuts';
 import type { Item } from '#src/net/packets/values/packedItem';
@@ -7,14 +8,13 @@ import { dress } from './dress';
 import { makeItem } from './itemRows';
 import { restore } from './makeCharacter';
 
-/** The skills by their slots, and those on the combat cluster's arc: a bolt, a healing and a blessing. */
-const SKILLS = [501, 921, 401, 986];
+/** The skills by their slots, two crafts among them, and those on the combat cluster's arc: a bolt, a healing and a blessing. */
+const SKILLS = [501, 921, 401, 986, 702, 721];
 const ON_THE_ARC = [501, 921, 986];
 
 /** Half of what twenty levels give is spent; the other half is there to try the character sheet with. */
 const STATS = { int: 35, con: 25 } as const;
 
-const REFINE_PER_GRADE = 16;
 const CLEAR_SAPPHIRE = 322;
 
 /** What is worn, as slot, number, and what sets the piece apart. */
@@ -32,10 +32,19 @@ const GEAR: readonly (readonly [slot: number, itemNo: number, particulars?: Part
   ],
 ];
 
-/** Besides a newcomer's belongings: a bow for the arrows, and tea for the spells. */
+/** Besides a newcomer's belongings: a bow for the arrows, tea for the spells, and enough to try the workbench. */
 const SPARES = [
   [ITEMTYPE.WEAPON, 6],
   [ITEMTYPE.USE, 2, 20],
+  [ITEMTYPE.GEM, 321, 6],
+  [ITEMTYPE.NATURAL, 2, 20],
+  [ITEMTYPE.NATURAL, 5, 12],
+  [ITEMTYPE.NATURAL, 21, 10],
+  [ITEMTYPE.NATURAL, 23, 60],
+  [ITEMTYPE.NATURAL, 26, 4],
+  [ITEMTYPE.NATURAL, 27, 2],
+  [ITEMTYPE.NATURAL, 62, 4],
+  [ITEMTYPE.NATURAL, 393, 2],
 ] as const;
 
 /** Someone who has seen a lot, learned a little healing, and is dressed for it. */

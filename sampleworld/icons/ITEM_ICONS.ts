@@ -5,6 +5,7 @@ import * as clothes from './pictures/clothes';
 import * as goods from './pictures/goods';
 import * as signs from './pictures/signs';
 import * as weapons from './pictures/weapons';
+import * as workbench from './pictures/workbench';
 
 /** What lies behind each family of items, so that a bag can be read by its colours. */
 const WORN = 'silver';
@@ -71,6 +72,25 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   'Reed Fibre': [STUFF, goods.bundle('willow', 'saddle')],
   'Hopper Shell': [STUFF, goods.carapace],
   'Boar Bristle': [STUFF, goods.bundle('copper', 'linen')],
+  'Bog Oak': [STUFF, workbench.log],
+  'Bog Iron': [STUFF, workbench.ingots],
+  'Tide Talisman': [STUFF, workbench.talisman],
+  'Shore Bindrune': [STUFF, workbench.runeStone('stone', workbench.knot)],
+  'Ember Salt': [STUFF, workbench.heap('ember')],
+  'Lampglass Dust': [STUFF, [workbench.heap('frost'), sparkle(70, 30, 15, 'snow')]],
+  'Hearth Ash': [STUFF, workbench.heap('stone')],
+  'Kingfisher Rune': [STUFF, workbench.runeStone('lake', workbench.dive)],
+  'Anchor Rune': [STUFF, workbench.runeStone('iron', workbench.anchor)],
+  'Mooring Rune': [STUFF, workbench.runeStone('moss', workbench.ring)],
+  Nepturune: [PRECIOUS, workbench.runeStone('irisBlue', workbench.trident)],
+  'Thin Lye': [STUFF, workbench.vial('wheat')],
+  'Glasswort Spirit': [STUFF, workbench.vial('leaf')],
+  Stillwater: [STUFF, workbench.vial('irisBlue')],
+  "Maker's Amulet": [PRECIOUS, workbench.amulet(goods.hammer)],
+  "Cutter's Crystal": [PRECIOUS, workbench.amulet(goods.gem('frost'))],
+  "Wainwright's Pin": [STUFF, workbench.pin],
+  "Master's Hammer": [USED, workbench.maul('gold', 'night')],
+  'Fickle Hammer': [USED, workbench.maul('charm', 'rose')],
   'Willow Arrow': [STUFF, goods.arrows],
   'Lead Shot': [STUFF, goods.shot],
   'Clay Shell': [STUFF, goods.clayShell],

@@ -1,6 +1,7 @@
 import { IconTable } from './IconTable';
 import * as deeds from './pictures/deeds';
 import * as gestures from './pictures/gestures';
+import { gemPick } from './pictures/goods';
 import { rune } from './pictures/signs';
 
 /** What lies behind each kind of skill. */
@@ -41,6 +42,7 @@ export const SKILL_ICONS = new IconTable(FIRST_CELL, [SPELL, rune('frost')], {
   'Hearth Fire': [SPELL, deeds.hearthFire],
   'Wide Hearth': [PASSIVE, deeds.wideHearth],
   Whittling: [COMMAND, deeds.whittling],
+  'Gem Cutting': [COMMAND, gemPick],
   'Market Ear': [PASSIVE, deeds.marketEar],
   'Mending Light': [HELP, deeds.mendingLight],
   'Rousing Word': [BLESSING, deeds.rousingWord],

@@ -14,6 +14,7 @@ import {
 } from '#src/loaders/columns';
 import type { StringTableEntry } from '../formats/encodeStringTable';
 import { ITEM_ICONS } from '../icons/ITEM_ICONS';
+import { CRAFT_MATERIALS, HAMMERS, workbenchCells } from './crafts';
 import { GEM_ROWS } from './gems';
 import { layOut, type Rows, rows } from './table';
 
@@ -260,6 +261,13 @@ const PARTICULARS: Readonly<Record<string, Rows>> = {
   LIST_SET: { 1: { RESTRICTION: 22 } },
 };
 
+/** Rows that are kept with their subjects. */
+const MORE_ROWS: Readonly<Record<string, Rows>> = {
+  LIST_USEITEM: HAMMERS,
+  LIST_JEMITEM: GEM_ROWS,
+  LIST_NATURAL: CRAFT_MATERIALS,
+};
+
 /** All items, a table for each kind, in the order of the kinds' codes. */
 export const ITEM_TABLES: readonly ItemTable[] = (
   [
@@ -280,7 +288,7 @@ export const ITEM_TABLES: readonly ItemTable[] = (
     ['LIST_SET', SET_DATA, SETS],
   ] satisfies [string, typeof ITEM_DATA, string][]
 ).map(([file, columns, text], index) =>
-  itemTable(file, index + 1, columns, { ...rows(text, CODES), ...(columns === GEM_DATA && GEM_ROWS) }),
+  itemTable(file, index + 1, columns, { ...rows(text, CODES), ...MORE_ROWS[file] }),
 );
 
 /** On the ground each kind of item shows one model, numbered like the kind. */
@@ -291,6 +299,7 @@ function itemTable(file: string, kind: number, columns: typeof ITEM_DATA, items:
     strings.push({ key, text: String(item.NAME), comment: String(DESCRIPTION) });
     items[Number(number)] = {
       ...item,
+      ...workbenchCells(kind, Number(number), Number(item.QUALITY)),
       ...PARTICULARS[file]?.[Number(number)],
       ...(columns === WEAPON_DATA && (STRIKES[Number(item.TYPE)] ?? BLADE)),
       STRING_KEY: key,

@@ -45,7 +45,7 @@ const PEOPLE = `
   1005  [Birdwatcher] Osk            9      180  102   180     -
   1006  [Collier] Hesper Soot        22     340  100   174     -
   1007  [Lightkeeper] Ansel Vell     28     360  98    182     -
-  1008  [Smith] Bram Harrow          25     500  108   184     3/4
+  1008  [Smith] Bram Harrow          25     500  108   184     3/4/11
   1128  [Storekeeper] Aunt Pell      20     280  96    174     -
 `;
 

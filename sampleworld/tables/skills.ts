@@ -81,8 +81,12 @@ const LEARNED = `
         "There is room for one more log."
   701   Whittling         701       1      CRAFT     23    10        44           3              1
         "Makes things out of wood, and shavings out of the rest."
+  702   Whittling         701       2      CRAFT     23    10        44           8              1
+  703   Whittling         701       3      CRAFT     23    10        44           15             2
   711   Market Ear        711       1      PASSIVE   21    8         44           4              1
         "Hears the second price behind the first."
+  721   Gem Cutting       721       1      CRAFT     23    12        44           6              1
+        "Finds the clear gem that three pale ones have between them."
   921   Mending Light     921       1      AT_ONCE   21    12        42           5              1
         "Closes wounds and leaves a smell of mint."
   922   Mending Light     921       2      AT_ONCE   21    12        42           8              1
@@ -112,7 +116,10 @@ const POWERS = `
   611   0       -      -          30       50        -         -             -        -
   621   0       -      -          -        -         -         -             -        0/62/5/0
   701   0       -      -          -        -         -         1             -        -
+  702   0       -      -          -        -         -         1             -        -
+  703   0       -      -          -        -         -         1             -        -
   711   0       -      -          -        -         -         -             -        0/59/0/5
+  721   0       -      -          -        -         -         2             -        -
   921   7       1000   -          14       20        -         -             -        0/16/60/0
   922   7       1000   -          18       20        -         -             -        0/16/90/0
   986   7       1000   -          20       15        300       -             -        18/18/10/0

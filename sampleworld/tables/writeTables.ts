@@ -19,6 +19,7 @@ import { questTargets } from '../stories/questTargets';
 import { CONVERSATIONS, LIST_EVENT, TALK_TEXTS } from '../stories/talks';
 import { writeFiles } from '../writeFiles';
 import { bestiary } from './bestiary';
+import { LIST_PRODUCT } from './crafts';
 import { FILE_EFFECT, LIST_EFFECT } from './effects';
 import { ITEM_PREFIXES, ITEM_TABLES } from './items';
 import { FILE_MOTION, TYPE_MOTION } from './motions';
@@ -46,6 +47,7 @@ const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, (string | number
   list_effect: LIST_EFFECT,
   file_effect: FILE_EFFECT,
   list_event: LIST_EVENT,
+  list_product: LIST_PRODUCT,
   list_upgrade: LIST_UPGRADE,
 };
 

@@ -20,7 +20,7 @@ import './dialogs/pets/CartDialog';
 import './dialogs/character/CharacterDialog';
 // clanstorage clanevent trainingdummy clanwar
 import './dialogs/bag/CostumeDialog';
-// craft
+import './dialogs/craft/making/CraftDialog';
 import './dialogs/staff/DebugDialog';
 import './dialogs/chat/EmotesDialog';
 // events
@@ -35,7 +35,12 @@ import './dialogs/character/achievements/AchievementsDialog';
 import './dialogs/character/rankings/RankingsDialog';
 // itemtracker pointstracker
 import './dialogs/hud/readouts/CurrencyBarDialog';
-// itemmod socketpicker repairpicker refinepicker refineprogress disassemblepicker
+import './dialogs/craft/ItemModDialog';
+import './dialogs/craft/pickers/SocketPickerDialog';
+import './dialogs/craft/pickers/RepairPickerDialog';
+import './dialogs/craft/pickers/RefinePickerDialog';
+import './dialogs/craft/refining/RefineProgressDialog';
+import './dialogs/craft/pickers/DisassemblePickerDialog';
 import './dialogs/login/LoginDialog';
 import './dialogs/hud/menu/MenuDialog';
 import './dialogs/questions/MessageBoxDialog';
@@ -59,7 +64,7 @@ import './dialogs/quests/QuestListDialog';
 import './dialogs/quests/tracker/QuestTrackerDialog';
 import './dialogs/hud/readouts/GearWarningDialog';
 import './dialogs/guide/lists/MonsterListDialog';
-// materiallist
+import './dialogs/guide/lists/MaterialListDialog';
 import './dialogs/login/ServerSelectDialog';
 import './dialogs/skills/book/SkillsDialog';
 import './dialogs/login/StatusDialog';

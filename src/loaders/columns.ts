@@ -240,6 +240,12 @@ export const GRADE_COL = {
   DODGE_PCT: 9,
 } as const;
 
+/** A row for each grade: the percent that a refining reaches it. */
+export const UPGRADE_CHANCE = { OTHER: 1, WEAPON: 3 } as const;
+
+/** The first of a recipe's four slots; each next one stands `WIDTH` columns further. */
+export const RECIPE_SLOT = { FAMILY: 1, ITEM: 2, AMOUNT: 3, WIDTH: 3 } as const;
+
 export const QUEST_ITEM_DATA = { ...ITEM_DATA, QUEST: 16, STRING_KEY: 17 } as const;
 
 export const RIDE_PART_DATA = {

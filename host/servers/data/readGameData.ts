@@ -21,6 +21,7 @@ const NEEDED: readonly (keyof GameData)[] = [
   'list_status',
   'list_class',
   'list_sell',
+  'list_product',
   'list_upgrade',
   'list_grade',
 ];

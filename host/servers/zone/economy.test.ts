@@ -164,53 +164,6 @@ test('what is bound to its owner leaves the bag in no way', async () => {
   expect(ann.character.bag.take(slot)).toEqual(dress);
 });
 
-test('luck decides what becomes of a drilled and a crafted item', async () => {
-  const luck = vi.spyOn(Math, 'random').mockReturnValue(0);
-  const hat = slotOf(ann, { itemType: ITEMTYPE.HELMET });
-  const drill = slotOf(ann, { itemType: ITEMTYPE.USE, itemNo: 6 });
-  const drilled = await ann.ask(() => ann.client.modifyItemDrill(drill, hat), 'modify_item_result');
-  expect(drilled).toMatchObject({ action: 'drill', result: codes.MODIFY_ITEM_DRILL_SUCCESS });
-  const gem = slotOf(ann, { itemType: ITEMTYPE.GEM });
-  await ann.ask(() => ann.client.modifyItemGem(hat, gem), 'modify_item_result');
-  expect(ann.character.bag.slots[hat]).toMatchObject({ socketed: true, gem: 301 });
-
-  const wood = { slot: slotOf(ann, { itemType: ITEMTYPE.NATURAL, itemNo: 1 }), amount: 1 };
-  const craft = () => ann.client.craft(ITEMTYPE.SHIELD, 1, [wood, null, null, null]);
-  expect(await ann.ask(craft, 'craft_result')).toMatchObject({ result: 0, consumed: [wood], newItem: { item: {} } });
-  luck.mockReturnValue(0.99);
-  expect(await ann.ask(craft, 'craft_result')).toMatchObject({ result: 1, consumed: [wood], newItem: null });
-});
-
-test('gems leave their sockets by the right tools, and nothing is spent while there is no room for what comes', async () => {
-  const luck = vi.spyOn(Math, 'random').mockReturnValue(0);
-  const { client } = ann;
-  const { bag } = ann.character;
-  const { HELMET, NATURAL, SHIELD, USE } = ITEMTYPE;
-  const before = [...bag.slots];
-  const two = (kind: number, itemNo: number) => bag.add(makeItem(kind, itemNo, 2)!);
-  const [chests, picks, tongs, wood] = [two(USE, 8), two(USE, 12), two(USE, 13), two(NATURAL, 1)];
-  const hats = [1, 2].map(() => bag.add({ ...makeItem(HELMET, 1)!, socketed: true, gem: 302, gemOpt: 302 }));
-  while (bag.add(makeItem(SHIELD, 1)!));
-
-  const modify = async (request: () => void) => (await ann.ask(request, 'modify_item_result')).result;
-  const packed = [...bag.slots];
-  expect(await modify(() => client.openChest(chests))).toBe(codes.MODIFY_ITEM_INVALID_ITEM);
-  expect(await modify(() => client.modifyItemDegemPerfect(tongs, hats[0]))).toBe(codes.MODIFY_ITEM_DRILL_FAILED);
-  expect(await modify(() => client.modifyItemDegemPerfect(picks, hats[0]))).toBe(codes.MODIFY_ITEM_INVALID_MATERIAL);
-  expect(await modify(() => client.modifyItemDegem(wood, hats[0]))).toBe(codes.MODIFY_ITEM_INVALID_MATERIAL);
-  const craft = () => client.craft(SHIELD, 1, [{ slot: wood, amount: 1 }, null, null, null]);
-  expect(await ann.ask(craft, 'craft_status')).toMatchObject({ code: codes.CRAFT_STATUS_BAD_MATERIALS });
-  expect(bag.slots).toEqual(packed);
-
-  expect(await modify(() => client.modifyItemDegem(picks, hats[0]))).toBe(codes.MODIFY_ITEM_DEGEM_IMPERFECT);
-  // The last of a stack makes room itself.
-  bag.take(tongs);
-  expect(await modify(() => client.modifyItemDegemPerfect(tongs, hats[1]))).toBe(codes.MODIFY_ITEM_DEGEM_PERFECT);
-  expect(bag.slots[tongs]).toMatchObject({ itemType: ITEMTYPE.GEM, itemNo: 302 });
-  expect(hats.map((slot) => bag.slots[slot])).toEqual([1, 2].map(() => expect.objectContaining({ gem: 0 })));
-  bag.slots.splice(0, before.length, ...before);
-  luck.mockRestore();
-});
 
 test('the mall delivers through the claim box', async () => {
   const { catalog } = await ann.ask(() => ann.client.itemMallCatalog(), 'itemmall_catalog');

@@ -16,7 +16,9 @@ import { clanHouse } from './families/company/clanHouse';
 import { invites } from './families/company/invites';
 import { party } from './families/company/party';
 import { partyFinder } from './families/company/partyFinder';
-import { craft } from './families/craft';
+import { making } from './families/craft/making';
+import { smithy } from './families/craft/smithy';
+import { tools } from './families/craft/tools';
 import { dragonEgg } from './families/escorts/dragonEgg';
 import { eggCourier } from './families/escorts/eggCourier';
 import { lotto } from './families/fair/lotto';
@@ -53,7 +55,9 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   shops,
   trade,
   stalls,
-  craft,
+  making,
+  smithy,
+  tools,
   itemMall,
   trackers(accounts),
   staffEdits,

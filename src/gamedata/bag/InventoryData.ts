@@ -130,7 +130,7 @@ export class InventoryData extends CarriedItems {
     } else if (channel >= 0) {
       netGame?.equipItem(slot, FIRST_AMMO_INDEX + channel);
     } else if (item.itemType === ITEMTYPE.GEM) {
-      ui.socketPickerDialog?.(item);
+      ui.socketPickerDialog(item);
     } else {
       const wornSlot = this._equipSlotForItem(item);
       if (wornSlot) netGame?.equipItem(slot, wornSlot);
@@ -145,9 +145,9 @@ export class InventoryData extends CarriedItems {
     const cells = itemCells(item.itemType, item.itemNo);
     const useType = cells?.[USE_DATA.TYPE] ?? 0;
     if (NON_CONSUME_USE_TYPES.has(useType)) {
-      ui.socketPickerDialog?.(item);
+      ui.socketPickerDialog(item);
     } else if (useType === USE_TYPE_REPAIR_TOOL) {
-      ui.repairPickerDialog?.(item);
+      ui.repairPickerDialog(item);
     } else if (useType === USE_TYPE_CHEST) {
       netGame?.openChest(slot);
       SoundEvents.useItem(item.itemNo);

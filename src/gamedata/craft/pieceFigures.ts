@@ -4,6 +4,7 @@ import { GradeData } from './GradeData';
 
 /** A packed item keeps its refine grade times 16. */
 export const gradeOf = (refine: number): number => refine >> 4;
+export const REFINE_PER_GRADE = 16;
 
 /** How much of its durability a piece adds to accuracy or dodge. */
 const DURABILITY_SHARE = 0.3;

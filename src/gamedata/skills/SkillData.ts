@@ -91,7 +91,7 @@ export class SkillData extends SkillList implements PickupMemory {
     const cells = cellNumbers(row);
     const type = cells[SKILL.TYPE];
     if (type === CREATE_WINDOW) {
-      ui.craftDialog?.(null, { craftSkill: cells[SKILL.CRAFT_ID], craftLevel: cells[SKILL.LEVEL] });
+      ui.craftDialog(null, { craftSkill: cells[SKILL.CRAFT_ID], craftLevel: cells[SKILL.LEVEL] });
     } else if (type === BASE_ACTION) {
       this._useCommand(cells[SKILL.BASIC_COMMAND]);
     } else if (type === EMOTION_ACTION) {

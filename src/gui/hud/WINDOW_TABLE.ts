@@ -58,7 +58,7 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   events: ['sheet', 'The events window'],
   news: ['sheet', 'The news window', () => ui.newsDialog()],
   monsterList: ['sheet', 'The monster list', () => ui.monsterListDialog()],
-  materialList: ['sheet', 'The material list'],
+  materialList: ['sheet', 'The material list', () => ui.materialListDialog()],
   gearWarning: ['fixture', 'The gear warning', ({ inventory }) => ui.gearWarningDialog(inventory)],
   lowHealth: ['overlay', 'The low-health warning', (player) => ui.lowHealthWarning(player)],
 };

@@ -18,6 +18,7 @@ import * as statuses from './combat/statuses';
 import * as friends from './company/friends';
 import * as party from './company/party';
 import * as pets from './pets/pets';
+import * as craft from './craft';
 import * as quests from './quests';
 import * as casts from './skills/casts';
 import * as exchange from './trade/exchange';
@@ -42,7 +43,10 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   storage_list: storage.onList,
   storage_ruze: storage.onMoney,
   identify_result: ({ combinedSlot }, { player }) => player.inventory.setAppraised(combinedSlot),
-  modify_item_result: contents.onModified,
+  craft_result: craft.onCrafted,
+  craft_status: craft.onCraftRefused,
+  modify_item_result: craft.onModified,
+  modify_item_done: craft.onOthersWork,
   ruze_sync: ({ money }, { player }) => player.inventory.setMoney(money),
   exp_coupon: contents.onBonusTime,
   pvp_profile: (profile) => PvpProfile.update(profile),

@@ -21,7 +21,7 @@ interface CraftingClient extends GameClientCore {
 }
 
 /** A request that wasn't answered by then is given up: the server drops some without a word. */
-const ANSWER_MS = 5000;
+export const ANSWER_MS = 8000;
 
 /**
  * Crafting and changing items. The replies don't say what they answer, so only one request of each kind is open at a

@@ -18,7 +18,9 @@ const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
     const label = ShopData.hasStock(npc.charIdx) ? 'Shop' : ShopData.isRepairNpc(npc.charIdx) && 'Repair';
     return label ? [{ label, action: () => ui.safeOpen('The shop', () => ui.shopDialog(npc)) }] : [];
   },
-  // Here: upgrade; disassemble.
+  ({ charIdx }) => (ShopData.isRefineNpc(charIdx) ? [{ label: 'Upgrade', action: () => ui.refinePickerDialog() }] : []),
+  ({ charIdx }) =>
+    ShopData.isDisassembleNpc(charIdx) ? [{ label: 'Disassemble', action: () => ui.disassemblePickerDialog() }] : [],
   ({ charIdx, serverObjectIdx }) => {
     const fate = FateData.getFateName(charIdx);
     return fate ? [{ label: `Choose ${fate}'s Fate`, action: () => netGame?.chooseFate(serverObjectIdx) }] : [];

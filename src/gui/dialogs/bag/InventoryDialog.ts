@@ -97,9 +97,9 @@ export class InventoryDialog extends Dialog {
   _onSlotContext(item: PlacedItem): void {
     const { itemType, itemNo } = item;
     const useType = itemType === ITEMTYPE.USE ? itemCells(itemType, itemNo)?.[USE_DATA.TYPE] : undefined;
-    if (useType === USE_TYPE_REPAIR_TOOL) ui.repairPickerDialog?.(item);
+    if (useType === USE_TYPE_REPAIR_TOOL) ui.repairPickerDialog(item);
     else if (item.appraised === false) this.#inventory.identifyItem(item);
-    else if (isEquipment(itemType)) ui.itemModDialog?.(item);
+    else if (isEquipment(itemType)) ui.itemModDialog(item);
   }
 
   #all(selector: string): HTMLElement[] {

@@ -1,6 +1,5 @@
 /** What the player carries. The server decides; the bag only follows. */
 import { ITEMLOC } from '#src/constants/items';
-import { MODIFY_ITEM_CHEST_OK } from '#src/constants/serverCodes';
 import type { Session } from '../Session';
 import { LIST_PART, type ZoneEvents } from '../types';
 
@@ -21,15 +20,6 @@ export function onSlots({ updates }: ZoneEvents['inventory_update_slots'], { pla
 export function onPayment(paid: ZoneEvents['shop_result' | 'repair_result'], { player }: Session): void {
   if ('money' in paid && paid.money !== undefined) player.inventory.setMoney(paid.money);
   player.inventory.updateSlots(paid.updates);
-}
-
-/** What was spent and what came of it arrives as slots, whatever was done and however it went. */
-export function onModified({ action, result, updates }: ZoneEvents['modify_item_result'], { player }: Session): void {
-  player.inventory.updateSlots(updates);
-  if (action !== 'chest') return;
-  const isOpen = result === MODIFY_ITEM_CHEST_OK;
-  GCM.system(isOpen ? 'You opened the box.' : 'The box could not be opened.');
-  if (isOpen) SoundEvents.ui(SoundEvents.SND.ITEM_PICKUP);
 }
 
 /** A medal was used; its end is given in the device's time. */

@@ -1,13 +1,11 @@
 import { canGrow, int64 } from '#host/servers/Bag';
-import { isBagSlot, makeItem, numberOf } from '#host/servers/itemRows';
+import { isBagSlot, makeItem } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '#src/constants/items';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
 import { buyPrice, discountOf, sellBonusOf, sellPrice } from '#src/gamedata/bag/prices';
-import { USE_TYPE_REPAIR_TOOL } from '#src/gamedata/bag/useTypes';
 import { isRepairable, repairBill } from '#src/gamedata/trade/repairs';
 import { ShopData } from '#src/gamedata/trade/ShopData';
-import { ITEM_DATA } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/trade/shops';
 import { type Item, isStackable } from '#src/net/packets/values/packedItem';
 import { tellSlots } from '../../rules/tellSlots';
@@ -86,16 +84,6 @@ export const shops: ZoneFamily = {
     serve(packets.repairAllAtNpc, (player: Player, { npcIdx }) => {
       const mended = repair(player, npcIdx, player.character.bag.slots.keys());
       if (mended) player.push(packets.allRepaired, mended);
-    }),
-
-    serve(packets.repairWithTool, (player: Player, { toolSlot, combinedSlot }) => {
-      const { bag } = player.character;
-      const tool = bag.at(toolSlot);
-      const item = bag.at(combinedSlot);
-      if (!tool || numberOf(tool, ITEM_DATA.TYPE) !== USE_TYPE_REPAIR_TOOL || !needsRepair(item)) return;
-      bag.take(toolSlot);
-      bag.slots[combinedSlot] = { ...item, lifespan: ITEM_LIFESPAN_MAX };
-      player.push(packets.repairedWithTool, { updates: bag.now(toolSlot, combinedSlot) });
     }),
 
     serve(packets.storageOpen, tellStorage),

@@ -1,0 +1,54 @@
+import './workbench.css';
+import type { InventoryData } from '#src/gamedata/bag/InventoryData';
+import { closeWithSession, closeWithZone } from '#src/helpers/dispatch/questions';
+import { Dialog } from '../../widgets/Dialog';
+import type { MessageBoxDialog } from '../questions/MessageBoxDialog';
+
+/** A window that works on the player's things. It is made anew each time, and has one question open at most. */
+export class WorkbenchDialog extends Dialog {
+  readonly bag: InventoryData = MC!.inventory;
+  #question: MessageBoxDialog | null = null;
+
+  constructor(templateName: string) {
+    super(templateName);
+    const older = ui._dialogs.find((each) => each !== this && each.constructor === this.constructor);
+    older?.close();
+    ui.button(this, '.dismiss')!.on('clicked', () => this.close());
+    closeWithSession(this);
+  }
+
+  override hide(): void {
+    this.close();
+  }
+
+  find(selector: string): HTMLElement {
+    return this._element.querySelector(selector)!;
+  }
+
+  setTitle(title: string): void {
+    this._titleBar!._element.textContent = title;
+  }
+
+  /** It closes when the player leaves whoever opened it. */
+  stayWithSmith(): void {
+    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
+    closeWithZone(this);
+  }
+
+  /** Takes a question that was just opened in the place of the one before. */
+  ask(question: MessageBoxDialog): void {
+    this.dropQuestion();
+    this.#question = question;
+    // The question may open under the pointer, where the rest of a double-click would answer it.
+    let isFirstClick = true;
+    const guard = (event: MouseEvent) => {
+      if (event.detail <= 1) isFirstClick = false;
+      if (isFirstClick) event.stopPropagation();
+    };
+    question._element.addEventListener('click', guard, { capture: true });
+  }
+
+  dropQuestion(): void {
+    if (this.#question?._element) this.#question.close();
+  }
+}
