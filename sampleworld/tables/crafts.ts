@@ -57,12 +57,17 @@ export const HAMMERS = rows(`
 `);
 
 /** An item as recipes and shelves name it. */
-export const cellOf = (itemType: number, itemNo: number): number => itemType * (itemNo < 1000 ? 1000 : 100_000) + itemNo;
+export const cellOf = (itemType: number, itemNo: number): number =>
+  itemType * (itemNo < 1000 ? 1000 : 100_000) + itemNo;
 
 /** The three cells of a recipe's slot. Only the first slot can take any of a family. */
 type Slot = readonly [family: number | '', item: number | '', amount: number | ''];
 const any = (family: number, amount: number): Slot => [family, '', amount];
-const some = (itemNo: number, amount: number, type: number = ITEMTYPE.NATURAL): Slot => ['', cellOf(type, itemNo), amount];
+const some = (itemNo: number, amount: number, type: number = ITEMTYPE.NATURAL): Slot => [
+  '',
+  cellOf(type, itemNo),
+  amount,
+];
 const NOTHING: Slot = ['', '', ''];
 
 const STUFF = { DRIFTWOOD: 1, FIBRE: 2, SHELL: 3, BRISTLE: 4, OAK: 5, IRON: 6, TALISMAN: 21, BINDRUNE: 22, PIN: 442 };

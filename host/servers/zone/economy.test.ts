@@ -164,7 +164,6 @@ test('what is bound to its owner leaves the bag in no way', async () => {
   expect(ann.character.bag.take(slot)).toEqual(dress);
 });
 
-
 test('the mall delivers through the claim box', async () => {
   const { catalog } = await ann.ask(() => ann.client.itemMallCatalog(), 'itemmall_catalog');
   expect(catalog.length).toBeGreaterThan(4);

@@ -1,5 +1,17 @@
 import type { Paint } from '../../palette';
-import { glow, ground, line, type Picture, paired, patch, placed, rod, solid, sparkle, turned } from '../painting/layers';
+import {
+  glow,
+  ground,
+  line,
+  type Picture,
+  paired,
+  patch,
+  placed,
+  rod,
+  solid,
+  sparkle,
+  turned,
+} from '../painting/layers';
 import { arc, box, mirrored, oval } from '../painting/outlines';
 import { slanted } from './weapons';
 
@@ -14,7 +26,13 @@ export const log = turned(
 );
 
 const bar = (x: number, y: number): Picture =>
-  placed(x, y, 0.62, ground('M20 28 L80 28 L94 72 L6 72', 'iron', 0.7), patch('M24 32 L76 32 L79 42 L21 42', 'steel', 0.8));
+  placed(
+    x,
+    y,
+    0.62,
+    ground('M20 28 L80 28 L94 72 L6 72', 'iron', 0.7),
+    patch('M24 32 L76 32 L79 42 L21 42', 'steel', 0.8),
+  );
 export const ingots = [bar(34, 68), bar(67, 68), bar(50, 38)];
 
 export const talisman = turned(
@@ -63,6 +81,10 @@ export const pin = slanted(
 );
 
 export const maul = (head: Paint, grip: Paint): Picture => [
-  slanted(rod('M50 10 L50 102', 9, 'oak', 0.6), rod('M50 76 L50 100', 11, grip), solid(box(22, 8, 78, 38, 5), head, 0.66)),
+  slanted(
+    rod('M50 10 L50 102', 9, 'oak', 0.6),
+    rod('M50 76 L50 100', 11, grip),
+    solid(box(22, 8, 78, 38, 5), head, 0.66),
+  ),
   sparkle(26, 26, 13, 'snow'),
 ];

@@ -48,7 +48,9 @@ export function craftChance(crafter: Crafter, recipe: CraftRecipe, matches: read
   if (isSure && recipe.itemType === ITEMTYPE.RIDE_PART) return 100;
 
   const chemical = materials.find(({ ingredient }) => CraftData.isChemicalSlot(ingredient))?.item;
-  const lack = chemical ? CraftData.CHEM_TOP_QUALITY - ItemModData.getItemQuality(ITEMTYPE.NATURAL, chemical.itemNo) : 0;
+  const lack = chemical
+    ? CraftData.CHEM_TOP_QUALITY - ItemModData.getItemQuality(ITEMTYPE.NATURAL, chemical.itemNo)
+    : 0;
   // Added last, so that no skill makes up for a poor chemical.
   const failure = failureOf(crafter, recipe.craftDifficult) + Math.max(lack, 0) * CraftData.CHEM_QUALITY_STEP;
   return Math.max(WORST_FAILURE - failure, 0);

@@ -13,6 +13,7 @@ import {
   SET_DATA,
   SKILL_TABLE,
   STATUS,
+  UPGRADE_CHANCE,
   USE_DATA,
   WEAPON_DATA,
 } from '../../loaders/columns';
@@ -27,6 +28,9 @@ interface Tables {
   monsters?: Rows;
   statuses?: Rows;
   grades?: Rows;
+  /** The twelve cells of the slots, as `SLOTS`. */
+  recipes?: Rows;
+  refineChances?: Rows;
 }
 
 const ITEM_COLUMNS: Readonly<Record<number, Readonly<Record<string, number>>>> = {
@@ -44,7 +48,7 @@ const tableOf = (columns: Readonly<Record<string, number>>, rows: Rows): DataTab
   new DataTable(new BinaryReader(encodeDataTable(layOut(columns, rows)).buffer), 'TEST.STB');
 
 /** Stands in for the shared data: these tables are loaded, others aren't. */
-export function serveTables({ items, skills, monsters, statuses, grades }: Tables): void {
+export function serveTables({ items, skills, monsters, statuses, grades, recipes, refineChances }: Tables): void {
   const data: Record<string, unknown> = {};
   if (items) {
     const all = new ItemDataManager();
@@ -58,5 +62,7 @@ export function serveTables({ items, skills, monsters, statuses, grades }: Table
   if (monsters) data.list_npc = tableOf(NPC_DATA, monsters);
   if (statuses) data.list_status = tableOf(STATUS, statuses);
   if (grades) data.list_grade = tableOf(GRADE_COL, grades);
+  if (recipes) data.list_product = tableOf({ SLOTS: 1, LAST: 12 }, recipes);
+  if (refineChances) data.list_upgrade = tableOf(UPGRADE_CHANCE, refineChances);
   vi.stubGlobal('GDM', { getNow: (key: string) => data[key], getIfLoaded: (key: string) => data[key] ?? null });
 }

@@ -91,7 +91,8 @@ export function onModified(modified: Modified, { player }: Session): void {
 
 export function onOthersWork({ objectIdx, payload }: ZoneEvents['modify_item_done'], { player }: Session): void {
   const worker = GZM.findByServerObjectIdx(objectIdx);
-  if (worker instanceof CharObject && worker !== player) burst(worker, payload >>> KIND_SHIFT, payload & ITEM_TYPE_BITS);
+  if (worker instanceof CharObject && worker !== player)
+    burst(worker, payload >>> KIND_SHIFT, payload & ITEM_TYPE_BITS);
 }
 
 function tell({ action, result, updates }: Modified, player: CharObject): void {

@@ -7,13 +7,10 @@ import { buyPrice, discountOf, sellBonusOf, sellPrice } from '#src/gamedata/bag/
 import { isRepairable, repairBill } from '#src/gamedata/trade/repairs';
 import { ShopData } from '#src/gamedata/trade/ShopData';
 import * as packets from '#src/net/packets/game/trade/shops';
-import { type Item, isStackable } from '#src/net/packets/values/packedItem';
+import { isStackable } from '#src/net/packets/values/packedItem';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, Villager, ZoneFamily } from '../../types';
 import { isMallItem } from './itemMall';
-
-const needsRepair = (item: Item | null): item is Item =>
-  item !== null && !isStackable(item.itemType) && item.lifespan < ITEM_LIFESPAN_MAX;
 
 /** So many of what the villager has at that place of the stock. */
 function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: number; itemId: number; count: number }) {

@@ -57,7 +57,9 @@ export function protectionRow(order: CraftOrder, protection: CraftIngredient, pr
     : `Not protected - tap to use ${name} (have ${held})`;
   return {
     item: newItem(protection.itemType, protection.itemNo, held),
-    note: held ? { text, tone: isOn ? 'good' : undefined } : { text: `Protection: no ${name} in your bag`, tone: 'dim' },
+    note: held
+      ? { text, tone: isOn ? 'good' : undefined }
+      : { text: `Protection: no ${name} in your bag`, tone: 'dim' },
     locked: held === 0,
     picked: isOn,
     hover: `If the craft fails, one ${name} is used up instead of your materials. A successful craft does not use it.`,

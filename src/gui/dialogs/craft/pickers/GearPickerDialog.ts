@@ -28,7 +28,9 @@ export class GearPickerDialog extends WorkbenchDialog {
 
   /** Ammunition, cart parts and costumes are never worked on. */
   wornOrInBag(): PlacedItem[] {
-    return this.bag.items.filter(({ location }) => location === ITEMLOC.EQUIPPED_EQUIP || location === ITEMLOC.INVENTORY);
+    return this.bag.items.filter(
+      ({ location }) => location === ITEMLOC.EQUIPPED_EQUIP || location === ITEMLOC.INVENTORY,
+    );
   }
 
   /** Shows the pieces, now and after each change of the bag. With a tool, only for as long as that lies in its slot. */

@@ -54,7 +54,8 @@ export class RepairPickerDialog extends GearPickerDialog {
     const { bag } = this;
     const name = `<b>${ui.escapeHtml(itemName(piece) || 'this item')}</b>`;
     const strike = () => {
-      if (bag.findAgain(hammer) && bag.findAgain(piece)) netGame?.repairWithTool(bag.indexOf(hammer), bag.indexOf(piece));
+      if (bag.findAgain(hammer) && bag.findAgain(piece))
+        netGame?.repairWithTool(bag.indexOf(hammer), bag.indexOf(piece));
     };
     this.ask(askYesNo(TEXTS[hammerWorkOf(hammer)].question(name), strike, { markup: true }));
   }

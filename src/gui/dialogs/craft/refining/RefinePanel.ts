@@ -93,7 +93,11 @@ export class RefinePanel {
     const order = this.#order;
     const message = `How many ${nameOf(item)} to use? (up to ${cap} count towards the roll)`;
     const hint = (count: number) =>
-      chanceMarkup(ItemModData.projectRefineChance(order.piece, { ...order.picks, [key]: { item, count } }), count, cap);
+      chanceMarkup(
+        ItemModData.projectRefineChance(order.piece, { ...order.picks, [key]: { item, count } }),
+        count,
+        cap,
+      );
     this.#window.ask(askCount({ message, verb: 'Ok', max, hint }, (count) => this.#load(key, { item, count })));
   }
 

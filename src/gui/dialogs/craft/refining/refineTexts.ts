@@ -1,7 +1,8 @@
 /** What the refine panel says of an order. */
+
+import { itemName } from '#src/gamedata/bag/itemName';
 import { isSameKind } from '#src/gamedata/craft/CraftOrder';
 import { ItemModData } from '#src/gamedata/craft/ItemModData';
-import { itemName } from '#src/gamedata/bag/itemName';
 import { MATERIALS, type RefineOrder } from '#src/gamedata/craft/RefineOrder';
 import type { MaterialKey } from '#src/gamedata/craft/types';
 import type { Note } from '../ItemCell';
