@@ -45,7 +45,7 @@ test("a gem glints on its piece's hand, for the player once, and for those who w
     each.pawn = Object.assign(Object.create(CharPawn.prototype), {
       playWeaponGemBurst,
       setWeaponGemEffect() {},
-      refreshGradeGlow() {},
+      setRefineShine() {},
     });
     return playWeaponGemBurst.mock.calls;
   });
