@@ -1,5 +1,6 @@
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { Character } from './Character';
+import type { Deeds } from './Deeds';
 
 export interface Account {
   name: string;
@@ -8,6 +9,7 @@ export interface Account {
   accessLevel: number;
   characters: Character[];
   vault: Vault;
+  deeds: Deeds;
 }
 
 /** What all characters of an account own together. */

@@ -3,6 +3,7 @@ import { passwordDigest } from '#src/platform/passwordDigest';
 import type { Account, Vault } from './Account';
 import type { Character } from './Character';
 import { Clans } from './Clans';
+import { Deeds } from './Deeds';
 import { makeCharacter } from './makeCharacter';
 import { makeVeteran } from './makeVeteran';
 
@@ -35,7 +36,14 @@ export class Accounts {
       rewardPoints: 200,
       unionPoints: 100,
     };
-    this.#byName.set(name.toLowerCase(), { name, digest: passwordDigest(password), accessLevel, characters, vault });
+    this.#byName.set(name.toLowerCase(), {
+      name,
+      digest: passwordDigest(password),
+      accessLevel,
+      characters,
+      vault,
+      deeds: new Deeds(),
+    });
     return character;
   }
 

@@ -3,8 +3,8 @@ import { type Host, type HostOptions, startHost } from '#host/startHost';
 import { BROWSER_FLAGS, findBrowser } from '../../tools/browser.mjs';
 import { watchMaterials } from './watchMaterials';
 
-/** Browsers report every 404 as an error: of small textures, which most hosts lack, and of a bare page's icon. */
-const OPTIONAL_FILE = /\/(_bundle\/texture-low|favicon\.ico)$/;
+/** Browsers report every 404 as an error: of small textures, which most hosts lack, of a bare page's icon and of the sticker that has no picture. */
+const OPTIONAL_FILE = /\/(_bundle\/texture-low|favicon\.ico|stickers\/batling\.png)$/;
 /** On a busy machine the first files are asked for before the token has come, and once more with it. */
 const ASKED_EARLY = /status of 403.*\/data\//;
 

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import * as codes from '#src/constants/serverCodes';
 import { joinZone } from '../testing/joinZone';
 import { openVillage } from '../testing/openVillage';
+import { MILESTONES } from './rules/MILESTONES';
 
 // Time stands still, so that nothing is heard but what these tests ask for
 const { games, ann, bob } = await openVillage({ speed: 0 });
@@ -71,7 +72,7 @@ test('a duel costs whoever leaves it the stake', async () => {
 });
 
 test.each([
-  ['achievementList', 'achievement_list', { achievements: expect.objectContaining({ length: 4 }) }],
+  ['achievementList', 'achievement_list', { achievements: expect.objectContaining({ length: MILESTONES.length }) }],
   ['compensationStatus', 'compensation_status', {}],
   ['inviteRequest', 'invite_info', { state: 1 }],
   ['clanStorageOpen', 'clan_storage_denied', {}],

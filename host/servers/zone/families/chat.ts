@@ -1,9 +1,9 @@
 import { ALL, ALL_ACCESS_LEVEL, mentions } from '#src/helpers/chat/mentions';
 import * as packets from '#src/net/packets/game/chat';
 import { serve } from '../../PacketServer';
+import { partyOf } from '../rules/Party';
 import type { Player, ZoneFamily } from '../types';
 import { buff } from './character/conduct';
-import { partyOf } from './company/party';
 import { EDITOR_COMMANDS } from './staff/staffEdits';
 
 /** Typed into the chat box like anything one says. */
@@ -56,7 +56,7 @@ export const chat: ZoneFamily = {
     }),
 
     serve(packets.sayToParty, (player: Player, { message }) => {
-      for (const member of partyOf(player)?.members ?? []) {
+      for (const member of partyOf(player)?.online ?? []) {
         member.push(packets.partyLine, { senderObjectIdx: player.objectIdx, message });
       }
     }),

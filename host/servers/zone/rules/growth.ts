@@ -1,5 +1,8 @@
+import { PARTY_RULE_EXP_PER_PLAYER } from '#src/constants/serverCodes';
 import { expUpdate, levelUp } from '#src/net/packets/game/character/character';
 import type { Player } from '../types';
+import { announceUnlocks } from './achievements';
+import { companionsOf, partyOf } from './Party';
 
 const HIGHEST_LEVEL = 250;
 const STAT_POINTS = 12;
@@ -12,9 +15,10 @@ export function gainExp(player: Player, amount: number, fromObjectIdx = 0): void
   player.push(expUpdate, { xp: character.exp, stamina: character.stamina, fromObjectIdx });
   for (;;) {
     const need = player.reckoned.stats.getNeedRawExp();
-    if (character.exp < need || character.level >= HIGHEST_LEVEL) return;
+    if (character.exp < need || character.level >= HIGHEST_LEVEL) break;
     character.exp -= need;
     character.level++;
+    player.account.deeds.noteLevel(character.id);
     character.statPoints += STAT_POINTS;
     character.skillPoints += SKILL_POINTS;
     character.hp = player.reckoned.maxHp;
@@ -22,4 +26,13 @@ export function gainExp(player: Player, amount: number, fromObjectIdx = 0): void
     const { level, exp: xp, statPoints, skillPoints } = character;
     zones.tell(player.zoneNo, levelUp, { objectIdx, level, xp, statPoints, skillPoints });
   }
+  announceUnlocks(player);
+}
+
+/** A kill's experience: a party grows by it, and its members nearby share it, unless each keeps their own. */
+export function shareExp(victor: Player, amount: number, fromObjectIdx: number): void {
+  const party = partyOf(victor);
+  const sharers = party && !(party.rule & PARTY_RULE_EXP_PER_PLAYER) ? companionsOf(victor) : [victor];
+  for (const player of sharers) gainExp(player, Math.ceil(amount / sharers.length), fromObjectIdx);
+  party?.gainXP(amount);
 }

@@ -4,10 +4,12 @@ import { isGround } from '#sampleworld/tables/places';
 import * as codes from '#src/constants/serverCodes';
 import { dropGateChance } from '#src/gamedata/guide/dropOdds';
 import { purse, slotUpdate } from '#src/net/packets/game/bag';
+import { partyLoot } from '#src/net/packets/game/company/party';
 import * as packets from '#src/net/packets/game/zone/objects';
 import { type FoundItem, isMoney, makeMoney } from '#src/net/packets/values/foundItem';
 import { makeItem } from '../../itemRows';
 import type { Drop, Fighter, Player, Zones } from '../types';
+import { partyOf } from './Party';
 
 /** How long things lie there, and how long they are the first hitter's alone, in milliseconds. */
 const LIES_MS = 120_000;
@@ -75,23 +77,32 @@ export function pickUp(player: Player, objectIdx: number) {
     return answer(codes.REPLY_GET_FIELDITEM_REPLY_NONE);
   }
   const isReserved = drop.ownerObjectIdx !== 0 && zones.now - drop.at < RESERVED_MS;
-  if (isReserved && drop.ownerObjectIdx !== (character.id & 0xffff)) {
-    return answer(codes.REPLY_GET_FIELDITEM_REPLY_NO_RIGHT);
-  }
+  const party = partyOf(player);
+  const mayHave = (party?.members ?? [player]).some((each) => drop.ownerObjectIdx === (each.character.id & 0xffff));
+  if (isReserved && !mayHave) return answer(codes.REPLY_GET_FIELDITEM_REPLY_NO_RIGHT);
 
-  const { bag } = character;
+  // Whose bag is full misses the turn.
+  const looter = [party?.looterFor(player) ?? player, player].find((each) => pocket(each, drop));
+  if (!looter) return answer(codes.REPLY_GET_FIELDITEM_REPLY_TOO_MANY);
   const { item } = drop;
+  const news = { objectIdx: looter.objectIdx, ...item, ...(isMoney(item) && { quantity: item.money }) };
+  for (const member of party?.online ?? []) if (member !== looter) member.push(partyLoot, news);
+  remove(zones, drop);
+}
+
+/** Answers whether there was room. */
+function pocket(player: Player, { objectIdx, item }: Drop): boolean {
+  const { bag } = player.character;
   const result = codes.REPLY_GET_FIELDITEM_REPLY_OK;
   if (isMoney(item)) {
     bag.money += item.money;
     player.push(packets.pickUpReply, { objectIdx, result, slotNo: 0, item });
     player.push(purse, { money: bag.purse });
-  } else {
-    const slotNo = bag.add(item);
-    if (slotNo === 0) return answer(codes.REPLY_GET_FIELDITEM_REPLY_TOO_MANY);
-    const pickedQuantity = item.quantity;
-    player.push(packets.pickUpReply, { objectIdx, result, slotNo, item: bag.at(slotNo), pickedQuantity });
-    player.push(slotUpdate, { updates: bag.now(slotNo) });
+    return true;
   }
-  remove(zones, drop);
+  const slotNo = bag.add(item);
+  if (slotNo === 0) return false;
+  player.push(packets.pickUpReply, { objectIdx, result, slotNo, item: bag.at(slotNo), pickedQuantity: item.quantity });
+  player.push(slotUpdate, { updates: bag.now(slotNo) });
+  return true;
 }

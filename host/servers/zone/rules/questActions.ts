@@ -10,6 +10,7 @@ import type { Item } from '#src/net/packets/values/packedItem';
 import { numberAt } from '../../data/rows';
 import { itemOfCell } from '../../itemRows';
 import type { Player } from '../types';
+import { noteDeed } from './achievements';
 import { gainExp } from './growth';
 import { layDown } from './loot';
 import { tellSlots } from './tellSlots';
@@ -35,6 +36,7 @@ export function carryOut(player: Player, actions: readonly QuestAction[], questI
       case 'finishQuest':
         if (quest) announce(player, codes.RESULT_QUEST_REPLY_COMPLETE, quest);
         if (quest) removeQuest(player, quests.indexOf(quest));
+        if (quest) noteDeed(player, 'quests');
         break;
       case 'addToVar':
         if (quest) quest.vars[action.varNo] += action.amount;

@@ -1,6 +1,6 @@
 import { buffPowerBonus, healAmount, powerOrIntelligence } from '#src/gamedata/skills/castPower';
 import { skillPower } from '#src/gamedata/skills/skillDamage';
-import { isQuickCast, isTargetFriendly } from '#src/gamedata/skills/skillRows';
+import { isQuickCast, isTargetFriendly, partyCharmRow } from '#src/gamedata/skills/skillRows';
 import {
   SERVER_CAST_GAP_MS,
   SERVER_SKILL_DELAY_MS,
@@ -16,6 +16,7 @@ import type { Fighter, Player } from '../types';
 import { mayHarm } from './eventRules';
 import { curse, SLACK, startFight, stopFight, strike } from './fighting';
 import { lightFlame } from './flames';
+import { companionsOf } from './Party';
 import { isDead, isPresent } from './presence';
 import { addStatus, isStunned, STATUS_GROUPS } from './statuses';
 
@@ -44,6 +45,8 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
   const isAttack = !isTargetFriendly(row);
   if (isAttack && target && !mayHarm(player, target)) return;
 
+  // A party charm gives what its caster knows of another skill.
+  const effectIdx = partyCharmRow(character.skills.skills, skillIdx)?.idx ?? skillIdx;
   const times = ready.get(player) ?? new Map<number, number>();
   ready.set(player, times);
   if (!zones.isOver(Math.max(times.get(slot) ?? 0, times.get(-1) ?? 0))) return;
@@ -63,7 +66,7 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
       if (cells[SKILL.SUMMON_NPC]) return lightFlame(player, skillIdx);
       for (const each of target ? [target] : around(player, cells, isAttack)) {
         if (cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_RESURRECTION) revive(player, each, skillIdx);
-        else if (isPresent(each, zoneNo)) (isAttack ? hit : bless)(player, each, skillIdx);
+        else if (isPresent(each, zoneNo)) (isAttack ? hit : bless)(player, each, effectIdx);
       }
     });
   });
@@ -94,9 +97,9 @@ const isCastable = (type: number): boolean =>
 const reachOf = (cells: readonly number[], player: Player): number =>
   cells[SKILL.RANGE] ? cells[SKILL.RANGE] / 100 : player.figures.reach;
 
-/** The player alone, or all foes in the skill's circle. */
+/** The player with the party, or all foes, in the skill's circle. */
 function around(player: Player, cells: readonly number[], isAttack: boolean): Fighter[] {
-  if (!isAttack) return [player];
+  if (!isAttack) return cells[SKILL.AOE_RANGE] ? companionsOf(player, cells[SKILL.AOE_RANGE] / 100) : [player];
   const radius = cells[SKILL.AOE_RANGE] / 100 || NEAR;
   return [...player.zones.creatures, ...player.zones.players].filter(
     (other) => isPresent(other, player.zoneNo) && other.position.distanceTo(player.position) < radius,

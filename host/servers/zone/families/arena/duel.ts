@@ -1,6 +1,7 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/arena/duel';
 import { purse } from '#src/net/packets/game/bag';
+import { announceUnlocks } from '../../rules/achievements';
 import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/eventRules';
 import { stopFight } from '../../rules/fighting';
 import { Phases } from '../../rules/Phases';
@@ -126,7 +127,9 @@ class Bout implements EventRules {
       player.push(packets.duelResult, { outcome, reason, pot, winnerName: winner?.character.name });
       player.push(packets.duelState, this.#phases.clock);
       tellPurse(player);
+      if (winner) player.account.deeds.noteDuel(this.#rivalOf(player).account.name, player === winner);
     }
+    if (winner) announceUnlocks(winner);
   }
 
   #close(): void {

@@ -1,35 +1,48 @@
 import type { Accounts } from '#host/servers/Accounts';
+import { seasonNow } from '#host/servers/Deeds';
 import { serve } from '#host/servers/PacketServer';
+import { unixTime } from '#host/servers/unixTime';
+import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import * as packets from '#src/net/packets/game/character/rankings';
+import { MOST_ROWS, standings } from '../../rules/standings';
 import type { Player, ZoneFamily } from '../../types';
 
-const LEVELS = 0;
-const MOST_ROWS = 20;
+/** Reward Points for the overall board of a season. */
 const PRIZES = [
-  { rankFrom: 1, rankTo: 1, points: 300 },
-  { rankFrom: 2, rankTo: 3, points: 150 },
+  { rankFrom: 1, rankTo: 1, points: 500 },
+  { rankFrom: 2, rankTo: 2, points: 300 },
+  { rankFrom: 3, rankTo: 3, points: 150 },
+  { rankFrom: 4, rankTo: 10, points: 50 },
 ];
 
-/** Leaderboards: the one of levels, and empty ones. */
-export const rankings = (accounts: Accounts): ZoneFamily => ({
-  answers: [
-    serve(packets.rankingsFetch, (player: Player, { board, metric, view }) => {
-      const now = new Date();
-      const characters = board === LEVELS ? accounts.all.flatMap((account) => account.characters) : [];
-      characters.sort((a, b) => b.level - a.level || b.exp - a.exp);
-      player.push(packets.rankingsBoard, {
-        ...{ board, metric, view },
-        season: now.getUTCFullYear() * 100 + now.getUTCMonth() + 1,
-        seasonStart: Date.UTC(now.getUTCFullYear(), now.getUTCMonth()) / 1000,
-        totalRanked: characters.length,
-        myRank: characters.indexOf(player.character) + 1,
-        myValue: board === LEVELS ? player.character.level : 0,
-        rows: characters.slice(0, MOST_ROWS).map(({ name, level, exp, job }, i) => ({
-          ...{ rank: i + 1, name, level, job },
-          ...{ value: level, secondary: exp },
-        })),
-        prizes: PRIZES,
-      });
-    }),
-  ],
-});
+/** The leaderboards. The first season begins with the server, each later one with its month. */
+export function rankings(accounts: Accounts): ZoneFamily {
+  let open = { season: seasonNow(), seasonStart: unixTime() };
+
+  return {
+    tick({ players }) {
+      if (seasonNow() === open.season) return;
+      const places = standings(accounts.all, packets.BOARD.OVERALL, 0, open.season);
+      for (const { rankFrom, rankTo, points } of PRIZES) {
+        for (const { account } of places.slice(rankFrom - 1, rankTo)) account.vault.rewardPoints += points;
+      }
+      for (const player of players) player.push(rewardBalance, { rewardPoints: player.account.vault.rewardPoints });
+      open = { season: seasonNow(), seasonStart: unixTime() };
+    },
+
+    answers: [
+      serve(packets.rankingsFetch, (player: Player, { board, metric, view }) => {
+        const places = standings(accounts.all, board, metric, view === packets.VIEW.SEASON ? open.season : undefined);
+        const own = places.findIndex(({ account }) => account === player.account);
+        player.push(packets.rankingsBoard, {
+          ...{ board, metric, view, ...open, prizes: PRIZES },
+          ...{ totalRanked: places.length, myRank: own + 1, myValue: places[own]?.value },
+          rows: places.slice(0, MOST_ROWS).map(({ character: { name, level, job }, value, secondary }, i) => ({
+            ...{ rank: i + 1, name, level, job },
+            ...{ value, secondary },
+          })),
+        });
+      }),
+    ],
+  };
+}

@@ -1,89 +1,124 @@
 import { serve } from '#host/servers/PacketServer';
+import { getMaxMembers } from '#src/gamedata/company/partyLevels';
 import * as packets from '#src/net/packets/game/company/partyFinder';
+import { joinParty, partyOf } from '../../rules/Party';
 import type { Player, ZoneFamily } from '../../types';
-import { joinParty, MOST_MEMBERS, partyOf } from './party';
 
 const { APPLICATION } = packets;
-const LONGEST_COMMENT = 48;
-const PATIENCE_MS = 60_000;
+export const MOST_LEVELS_APART = 50;
+/** What fits a packet. */
+const MOST_LISTINGS = 30;
 
 interface Advert {
+  published: boolean;
+  /** Kept while the advert is down. */
   comment: string;
+  /** While somebody waits for an answer, nobody else sees the advert. */
   applicant?: Player;
-  appliedAt: number;
+  lapsesAt?: number;
 }
 
-const adverts = new Map<Player, Advert>();
+const adverts = new WeakMap<Player, Advert>();
 
-/** Who waits for an answer; an application that nobody answers lapses. */
-const applicantOf = ({ applicant, appliedAt }: Advert): Player | undefined =>
-  Date.now() - appliedAt < PATIENCE_MS ? applicant : undefined;
+/** Who has joined somebody else's party, or has filled their own, can take nobody. */
+function mayRecruit(player: Player): boolean {
+  const party = partyOf(player);
+  return !party || (party.leader === player && !party.isFull);
+}
 
-/** Who has joined somebody else's party can't take anybody into it. */
-const leads = (player: Player): boolean => (partyOf(player)?.members[0] ?? player) === player;
-const advertOf = (player: Player): Advert | undefined => (leads(player) ? adverts.get(player) : undefined);
+const levelsApart = (one: Player, other: Player) => Math.abs(one.character.level - other.character.level);
 
 function tellState(player: Player): void {
-  const advert = advertOf(player);
-  const waiting = advert !== undefined && applicantOf(advert) !== undefined;
-  player.push(packets.ownAdvert, { published: advert !== undefined, waiting, comment: advert?.comment });
+  const { published, comment, applicant } = adverts.get(player) ?? {};
+  player.push(packets.ownAdvert, { published, comment, waiting: applicant !== undefined });
+}
+
+/** Tells both sides how an application has ended. */
+function settle(recruiter: Player, advert: Advert, result: number): void {
+  advert.applicant?.push(packets.applicationResult, { result });
+  advert.applicant = undefined;
+  advert.published &&= mayRecruit(recruiter);
+  tellState(recruiter);
+}
+
+function refusalOf(recruiter: Player, player: Player): number | undefined {
+  if (partyOf(player)) return APPLICATION.IN_PARTY;
+  if (partyOf(recruiter)?.isFull) return APPLICATION.FULL;
+  if (!mayRecruit(recruiter)) return APPLICATION.GONE;
+  if (levelsApart(recruiter, player) > MOST_LEVELS_APART) return APPLICATION.LEVEL;
 }
 
 function apply(player: Player, id: number): number {
-  const recruiter = [...adverts.keys()].find(({ character }) => character.id === id);
-  const advert = recruiter && advertOf(recruiter);
-  if (!advert || recruiter === player) return APPLICATION.GONE;
-  if (partyOf(player)) return APPLICATION.IN_PARTY;
-  const waiting = applicantOf(advert);
-  if (waiting) return waiting === player ? APPLICATION.PENDING : APPLICATION.BUSY;
-  if ((partyOf(recruiter)?.members.length ?? 1) >= MOST_MEMBERS) return APPLICATION.FULL;
-  Object.assign(advert, { applicant: player, appliedAt: Date.now() });
+  const everybody = [...player.zones.players];
+  if (everybody.some((each) => adverts.get(each)?.applicant === player)) return APPLICATION.PENDING;
+  const recruiter = everybody.find((each) => each.character.id === id && each !== player);
+  const advert = recruiter && adverts.get(recruiter);
+  if (!advert?.published) return APPLICATION.GONE;
+  const refusal = advert.applicant ? APPLICATION.BUSY : refusalOf(recruiter!, player);
+  if (refusal) return refusal;
+  advert.applicant = player;
+  advert.lapsesAt = player.zones.now + packets.PATIENCE_MS;
   const { id: charId, level, job, name } = player.character;
-  recruiter.push(packets.partyApplicant, { charId, level, job, name });
+  recruiter!.push(packets.partyApplicant, { charId, level, job, name });
   return APPLICATION.SENT;
 }
 
-/** Whoever still waits for an answer hears that there will be none. */
-function withdraw(player: Player): void {
-  const advert = adverts.get(player);
-  adverts.delete(player);
-  if (advert) applicantOf(advert)?.push(packets.applicationResult, { result: APPLICATION.GONE });
+/** The applicant still sees the advert, with the time that is left. */
+function isListed(recruiter: Player, reader: Player): boolean {
+  const advert = adverts.get(recruiter);
+  if (!advert?.published || (advert.applicant ?? reader) !== reader) return false;
+  return recruiter !== reader && !partyOf(recruiter)?.members.includes(reader);
 }
 
-/** The board on which players look for company. */
+function listingOf(recruiter: Player, reader: Player) {
+  const { id, name, level, zoneNo } = recruiter.character;
+  const { members = [recruiter], level: partyLevel = 0 } = partyOf(recruiter) ?? {};
+  const levels = members.map(({ character }) => character.level);
+  const reason = refusalOf(recruiter, reader) ?? 0;
+  return {
+    ...{ id, name, comment: adverts.get(recruiter)!.comment, map: zoneNo, canJoin: !reason, reason },
+    ...{ partyLevel, members: members.length, capacity: getMaxMembers(partyLevel) },
+    ...{ leaderLevel: level, minLevel: Math.min(...levels), maxLevel: Math.max(...levels) },
+  };
+}
+
+/** The board on which players of all zones look for company. */
 export const partyFinder: ZoneFamily = {
   quit(player) {
-    withdraw(player);
-    for (const [recruiter, advert] of adverts) {
-      if (advert.applicant !== player) continue;
+    adverts.get(player)?.applicant?.push(packets.applicationResult, { result: APPLICATION.GONE });
+    for (const recruiter of player.zones.players) {
+      const advert = adverts.get(recruiter);
+      if (advert?.applicant !== player) continue;
       advert.applicant = undefined;
       tellState(recruiter);
     }
   },
 
+  tick({ players, now }) {
+    for (const player of players) {
+      const advert = adverts.get(player);
+      if (advert?.published && !mayRecruit(player)) settle(player, advert, APPLICATION.GONE);
+      else if (advert?.applicant && now >= advert.lapsesAt!) settle(player, advert, APPLICATION.DECLINED);
+    }
+  },
+
   answers: [
     serve(packets.listAdverts, (player: Player) => {
-      const listings = [...adverts]
-        .filter(([recruiter]) => leads(recruiter))
-        .map(([recruiter, { comment }]) => {
-          const { id, name, level, zoneNo } = recruiter.character;
-          const members = partyOf(recruiter)?.members ?? [recruiter];
-          const levels = members.map(({ character }) => character.level);
-          return {
-            ...{ id, name, comment, map: zoneNo, leaderLevel: level },
-            ...{ partyLevel: members.length > 1 ? 1 : 0, members: members.length, capacity: MOST_MEMBERS },
-            ...{ minLevel: Math.min(...levels), maxLevel: Math.max(...levels) },
-            ...{ canJoin: recruiter !== player && !partyOf(player) && members.length < MOST_MEMBERS, reason: 0 },
-          };
-        });
+      const listings = [...player.zones.players]
+        .filter((recruiter) => isListed(recruiter, player))
+        .sort((a, b) => levelsApart(a, player) - levelsApart(b, player))
+        .slice(0, MOST_LISTINGS)
+        .map((recruiter) => listingOf(recruiter, player));
       player.push(packets.partyAdverts, { listings });
       tellState(player);
     }),
 
     serve(packets.publishAdvert, (player: Player, { on, comment }) => {
-      if (on) adverts.set(player, { appliedAt: 0, ...adverts.get(player), comment: comment.slice(0, LONGEST_COMMENT) });
-      else withdraw(player);
-      tellState(player);
+      const published = on && mayRecruit(player);
+      const advert = { ...adverts.get(player), published, comment: comment.slice(0, packets.LONGEST_COMMENT) };
+      adverts.set(player, advert);
+      if (published) tellState(player);
+      else settle(player, advert, APPLICATION.GONE);
     }),
 
     serve(packets.applyToAdvert, (player: Player, { id }) => {
@@ -91,13 +126,12 @@ export const partyFinder: ZoneFamily = {
     }),
 
     serve(packets.answerApplicant, (player: Player, { charId, accept }) => {
-      const advert = advertOf(player);
-      const applicant = advert && applicantOf(advert);
+      const advert = adverts.get(player);
+      const applicant = advert?.applicant;
       if (applicant?.character.id !== charId) return;
-      advert!.applicant = undefined;
-      const refusal = accept ? joinParty(player, applicant) : undefined;
-      const result = refusal ? APPLICATION.FULL : accept ? APPLICATION.ACCEPTED : APPLICATION.DECLINED;
-      applicant.push(packets.applicationResult, { result });
+      const refusal = accept ? refusalOf(player, applicant) : APPLICATION.DECLINED;
+      if (!refusal) joinParty(player, applicant);
+      settle(player, advert!, refusal ?? APPLICATION.ACCEPTED);
     }),
   ],
 };

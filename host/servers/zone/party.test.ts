@@ -1,0 +1,105 @@
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as codes from '#src/constants/serverCodes';
+import { APPLICATION, PATIENCE_MS } from '#src/net/packets/game/company/partyFinder';
+import { makeMoney } from '#src/net/packets/values/foundItem';
+import { joinZone } from '../testing/joinZone';
+import { startOnTables } from '../testing/startOnTables';
+import { TICK_MS } from './const';
+import { MOST_LEVELS_APART } from './families/company/partyFinder';
+import { shareExp } from './rules/growth';
+import { layDown, pickUp } from './rules/loot';
+import { joinParty, PLACE_KEPT_MS, partyOf } from './rules/Party';
+import { cast } from './rules/skills';
+
+vi.spyOn(console, 'log').mockReturnValue();
+const games = await startOnTables('secret', { speed: 0 });
+const { zones } = games.zone;
+afterAll(() => games.close());
+
+async function enter(name: string) {
+  if (!games.accounts.find(name)) games.accounts.add(name, 'secret', 0, name).level = 20;
+  const guest = await joinZone(games, name, 'secret');
+  return { ...guest, player: [...zones.players].find(({ character }) => character === guest.character)! };
+}
+type Guest = Awaited<ReturnType<typeof enter>>;
+
+function pass(ms: number): void {
+  for (let gone = 0; gone <= ms; gone += TICK_MS) zones.tick();
+}
+
+let [ann, bob, cy]: Guest[] = [];
+let round = 0;
+beforeEach(async () => {
+  round++;
+  [ann, bob, cy] = await Promise.all(['Ann', 'Bob', 'Cy'].map((name) => enter(name + round)));
+});
+afterEach(() => {
+  for (const player of [...zones.players]) zones.dismiss(player);
+});
+
+const formParty = () => {
+  for (const { player } of [bob, cy]) joinParty(ann.player, player);
+  return partyOf(ann.player)!;
+};
+
+test('those nearby share experience unless each keeps their own, and the party grows by all of it', () => {
+  const party = formParty();
+  cy.player.position.x += 100;
+  shareExp(ann.player, 200, 0);
+  party.setRule(codes.PARTY_RULE_EXP_PER_PLAYER);
+  shareExp(bob.player, 60, 0);
+  expect([ann, bob, cy].map(({ character }) => character.exp)).toEqual([100, 160, 0]);
+  expect(party.level).toBe(2);
+});
+
+test("members pick up each other's loot, and get it in turns where that is the rule", async () => {
+  const party = formParty();
+  const before = [ann, bob, cy].map(({ character }) => character.bag.money);
+  const find = (money: number) => {
+    layDown(zones, ann.player, makeMoney(money), ann.character.id);
+    pickUp(cy.player, Math.max(...zones.drops.keys()));
+  };
+  expect(await ann.ask(() => find(1), 'party_item')).toMatchObject({ objectIdx: cy.objectIdx, item: { money: 1 } });
+  party.setRule(codes.PARTY_RULE_ITEM_TO_ORDER);
+  [10, 100, 1000].forEach(find);
+  expect([ann, bob, cy].map(({ character }, i) => character.bag.money - before[i])).toEqual([10, 100, 1001]);
+});
+
+test("a party's charm blesses the members within its circle, and no stranger", async () => {
+  const [CHORUS, WORD] = [5557, 986];
+  const stranger = await enter('Stranger');
+  formParty();
+  cy.player.position.x += 20;
+  ann.character.skills.setSkills([CHORUS, WORD].map((skillIdx, slot) => ({ slot, skillIdx, expireSec: 0 })));
+  ann.character.mp = 100;
+  cast(ann.player, 0);
+  pass(1000);
+  expect([ann, bob, cy, stranger].map(({ player }) => player.statuses.length)).toEqual([1, 1, 0, 0]);
+});
+
+test('a dropped line costs the lead at once, and the place only after a while', async () => {
+  const party = formParty();
+  const told = await cy.ask(() => zones.dismiss(ann.player), 'party_reply');
+  expect(told).toMatchObject({ reply: codes.PARTY_REPLY_CHANGE_OWNERnDISCONN, objectIdx: bob.objectIdx });
+  const back = await enter(ann.account.name);
+  const roster = back.heard.find(([event]) => event === 'party_member')![1];
+  expect(roster).toMatchObject({ members: [{ name: bob.character.name }, { name: cy.character.name }] });
+  zones.dismiss(cy.player);
+  pass(PLACE_KEPT_MS);
+  expect(party.members.map(({ character }) => character.name)).toEqual([bob.character.name, ann.character.name]);
+});
+
+test('an application hides the advert from others, bars a second one, and lapses', async () => {
+  const apply = async (who: Guest, to: Guest) =>
+    (await who.ask(() => who.client.partyFinderRequest(2, to.character.id), 'party_finder_result')).result;
+  const board = async (who: Guest) => (await who.ask(() => who.client.partyFinderRequest(0), 'party_finder_list')).listings;
+  await ann.ask(() => ann.client.partyFinderPublish(true, ''), 'party_finder_state');
+  expect([await apply(bob, cy), await apply(bob, ann), await apply(bob, ann), await apply(cy, ann)]).toEqual([
+    ...[APPLICATION.GONE, APPLICATION.SENT, APPLICATION.PENDING, APPLICATION.BUSY],
+  ]);
+  expect(await board(cy)).toEqual([]);
+  expect(await bob.ask(() => pass(PATIENCE_MS), 'party_finder_result')).toMatchObject({ result: APPLICATION.DECLINED });
+  cy.character.level += MOST_LEVELS_APART + 1;
+  expect(await board(cy)).toMatchObject([{ canJoin: false }]);
+  expect(await apply(cy, ann)).toBe(APPLICATION.LEVEL);
+});
