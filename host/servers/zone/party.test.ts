@@ -92,7 +92,8 @@ test('a dropped line costs the lead at once, and the place only after a while', 
 test('an application hides the advert from others, bars a second one, and lapses', async () => {
   const apply = async (who: Guest, to: Guest) =>
     (await who.ask(() => who.client.partyFinderRequest(2, to.character.id), 'party_finder_result')).result;
-  const board = async (who: Guest) => (await who.ask(() => who.client.partyFinderRequest(0), 'party_finder_list')).listings;
+  const board = async (who: Guest) =>
+    (await who.ask(() => who.client.partyFinderRequest(0), 'party_finder_list')).listings;
   await ann.ask(() => ann.client.partyFinderPublish(true, ''), 'party_finder_state');
   expect([await apply(bob, cy), await apply(bob, ann), await apply(bob, ann), await apply(cy, ann)]).toEqual([
     ...[APPLICATION.GONE, APPLICATION.SENT, APPLICATION.PENDING, APPLICATION.BUSY],

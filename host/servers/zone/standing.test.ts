@@ -1,5 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { ACHIEVEMENT_CLAIMED, ACHIEVEMENT_LOCKED, ACHIEVEMENT_READY, CLAIM } from '#src/net/packets/game/character/achievements';
+import {
+  ACHIEVEMENT_CLAIMED,
+  ACHIEVEMENT_LOCKED,
+  ACHIEVEMENT_READY,
+  CLAIM,
+} from '#src/net/packets/game/character/achievements';
 import { BOARD, METRIC, VIEW } from '#src/net/packets/game/character/rankings';
 import { openVillage } from '../testing/openVillage';
 import { noteDeed } from './rules/achievements';
@@ -12,14 +17,17 @@ afterEach(() => vi.setSystemTime(new Date(2027, 0, 15)));
 
 const [CHECK_IN, FEW_KILLS, MANY_KILLS] = [2, 30, 31];
 const stateOf = async (id: number) =>
-  (await ann.ask(() => ann.client.achievementList(), 'achievement_list')).achievements.find((row) => row.id === id)!.state;
+  (await ann.ask(() => ann.client.achievementList(), 'achievement_list')).achievements.find((row) => row.id === id)!
+    .state;
 const claim = (id: number) => ann.ask(() => ann.client.achievementClaim(id), 'achievement_claimed');
 const fetchBoard = (board: number, view: number, metric: number = METRIC.KILLS) =>
   ann.ask(() => ann.client.rankingsFetch(board, metric, view), 'rankings_board');
 
 test('a milestone is announced, pays once, and waits for its level', async () => {
   expect((await claim(FEW_KILLS)).result).toBe(CLAIM.NOT_CLAIMABLE);
-  expect(await ann.ask(() => noteDeed(player, 'kills', 500), 'achievement_unlocked')).toMatchObject({ achId: FEW_KILLS });
+  expect(await ann.ask(() => noteDeed(player, 'kills', 500), 'achievement_unlocked')).toMatchObject({
+    achId: FEW_KILLS,
+  });
   const { rewardPoints } = ann.account.vault;
   expect([await claim(FEW_KILLS), await claim(FEW_KILLS)]).toMatchObject([
     { result: CLAIM.OK, paid: 15, rewardPoints: rewardPoints + 15 },

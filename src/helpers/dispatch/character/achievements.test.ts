@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Achievement } from '#src/gamedata/character/AchievementData';
 import { serveTables } from '#src/gamedata/testing/serveTables';
 import { openSession } from '../testing/openSession';
 
 let session: ReturnType<typeof openSession>;
 beforeEach(() => {
+  vi.spyOn(console, 'warn').mockReturnValue();
   serveTables({});
   session = openSession();
 });
@@ -25,7 +26,11 @@ test('the badge counts unlocks until a roster comes, and then what can be claime
     return achievements.badgeCount();
   });
   expect(counts).toEqual([1, 2, 3, 2, 2, 1, 0]);
-  expect(achievements).toMatchObject({ diamonds: 7, points: 3, achievements: [0, 2, 2, 2].map((state) => ({ state })) });
+  expect(achievements).toMatchObject({
+    diamonds: 7,
+    points: 3,
+    achievements: [0, 2, 2, 2].map((state) => ({ state })),
+  });
   expect(session.told[0]).toBe('Achievement unlocked -- Ace (5 Reward Points to claim).');
 });
 

@@ -23,7 +23,8 @@ afterEach(() => session.gn.socket.emit('end'));
 const reply = (code: number, about = 0) =>
   session.tell('party_reply', { reply: code, objectIdx: idxOf(about), objectTag: about });
 const roster = (...members: Member[]) => session.tell('party_member', { rule: 0, members });
-const leaves = (leaverTag: number, newLeaderTag = ANN) => session.tell('party_member', { leaverTag, newLeaderTag, members: [] });
+const leaves = (leaverTag: number, newLeaderTag = ANN) =>
+  session.tell('party_member', { leaverTag, newLeaderTag, members: [] });
 const level = (to: number) => session.tell('party_level', { level: to, xp: 0 });
 const loot = (tag: number, itemType: number) =>
   session.tell('party_item', { objectIdx: idxOf(tag), item: { itemType, itemNo: 2, quantity: 20 } });
@@ -50,7 +51,12 @@ test.each<[string, () => unknown, string[], object]>([
   ['nothing', () => {}, [], { level: 12, leaderTag: ANN, isFull: false }],
   ['a replay', () => roster(row(ANN, 'Anne')), [], { members: [{ name: 'Anne' }, { name: 'Bob' }] }],
   ['a new level', () => [level(12), level(13)], ['Party is now level 13!'], { level: 13 }],
-  ['the leader leaves', () => leaves(ANN, ME), ['Ann has left the party.', 'You have been given party leadership.'], { leaderTag: ME }],
+  [
+    'the leader leaves',
+    () => leaves(ANN, ME),
+    ['Ann has left the party.', 'You have been given party leadership.'],
+    { leaderTag: ME },
+  ],
   [
     "the leader's line drops",
     () => reply(codes.PARTY_REPLY_CHANGE_OWNERnDISCONN, BOB),
@@ -58,9 +64,24 @@ test.each<[string, () => unknown, string[], object]>([
     { leaderTag: BOB, members: { length: 2 } },
   ],
   ['a stranger is to lead', () => reply(codes.PARTY_REPLY_CHANGE_OWNER, 199), [], { leaderTag: ANN }],
-  ['an own kick lands', () => [session.player.party.kick(BOB), leaves(BOB)], ['Bob has been kicked from the party.'], { members: { length: 1 } }],
-  ['the player is kicked', () => reply(codes.PARTY_REPLY_BAN, ME), ['You were kicked from the party.'], { exists: false, level: 0 }],
-  ['two ends', () => [reply(codes.PARTY_REPLY_DESTROY), reply(codes.PARTY_REPLY_DESTROY)], ['The party has disbanded.'], { exists: false }],
+  [
+    'an own kick lands',
+    () => [session.player.party.kick(BOB), leaves(BOB)],
+    ['Bob has been kicked from the party.'],
+    { members: { length: 1 } },
+  ],
+  [
+    'the player is kicked',
+    () => reply(codes.PARTY_REPLY_BAN, ME),
+    ['You were kicked from the party.'],
+    { exists: false, level: 0 },
+  ],
+  [
+    'two ends',
+    () => [reply(codes.PARTY_REPLY_DESTROY), reply(codes.PARTY_REPLY_DESTROY)],
+    ['The party has disbanded.'],
+    { exists: false },
+  ],
   ["another's leaving crosses the player's", () => [session.player.party.leave(), leaves(BOB)], [], { exists: false }],
   [
     'loot, also of a stranger',
@@ -68,7 +89,12 @@ test.each<[string, () => unknown, string[], object]>([
     ['Ann obtained Reed (20)', 'Bob obtained 20 Zivev.'],
     {},
   ],
-  ['a refusal from afar', () => reply(codes.PARTY_REPLY_BUSY, 199), ['box: Could not invite {Unknown} to party, target is busy.'], {}],
+  [
+    'a refusal from afar',
+    () => reply(codes.PARTY_REPLY_BUSY, 199),
+    ['box: Could not invite {Unknown} to party, target is busy.'],
+    {},
+  ],
 ])('%s', (_name, happen, lines, party) => {
   level(12);
   roster(row(ANN), row(BOB));
@@ -85,7 +111,9 @@ test('an application waits from its receipt to its result, and no longer than th
     return PartyFinder.appliedTo;
   };
   const { SENT, PENDING, DECLINED } = APPLICATION;
-  expect([after(7, SENT), after(8, PENDING), after(8, 99), after(8, DECLINED), after(9, SENT)]).toEqual([7, 7, 7, 0, 9]);
+  expect([after(7, SENT), after(8, PENDING), after(8, 99), after(8, DECLINED), after(9, SENT)]).toEqual([
+    7, 7, 7, 0, 9,
+  ]);
   session.gn.socket.emit('end');
   expect(PartyFinder.waitingTimeLeft()).toBe(0);
 });

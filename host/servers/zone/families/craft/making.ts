@@ -11,6 +11,7 @@ import { SKILL_ACTION_TYPE } from '#src/gamedata/skills/skillRules';
 import { SKILL } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/craft';
 import { encodePackedItem } from '#src/net/packets/values/packedItem';
+import { noteDeed } from '../../rules/achievements';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
 import { isLucky } from './outcomes';
@@ -69,6 +70,7 @@ export const making: ZoneFamily = {
       const markers = slots.map((slot, i) => (burned.includes(i) ? slot : packets.MATERIAL_KEPT));
       player.push(packets.craftResult, { result: succeeds ? 0 : 1, newSlot, markers, head, data });
       tellSlots(player, ...paid.spent.keys(), protectSlot, newSlot);
+      if (succeeds) noteDeed(player, 'crafts');
     }),
 
     serve(packets.modificationDone, (player: Player, { payload }) =>
