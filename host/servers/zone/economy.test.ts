@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/bag/prices';
+import { MALL_MIN_LEVEL } from '#src/gamedata/trade/mall/mallRules';
 import type { Bag } from '../Bag';
 import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';
@@ -56,8 +57,15 @@ test('the grocer sells, and pays what the client was told', async () => {
     { slot: slotOf(ann, FLASK), count: 1 },
   ];
   const sold = await ann.ask(() => ann.client.npcTrade(grocer, [], selling), 'shop_result');
-  expect(sold.money.toNumber()).toBe(money.toNumber() + 3 * sellPrice(TEA, 0)!);
+  expect(sold.money.toNumber()).toBe(money.toNumber() + 3 * sellPrice(TEA, 0)! + sellPrice(FLASK, 0)!);
   expect(sold.updates).toHaveLength(2);
+
+  // Only who may see the mall's catalogue is told that its goods fetch nothing
+  const { level } = ann.character;
+  ann.character.level = MALL_MIN_LEVEL;
+  const again = await ann.ask(() => ann.client.npcTrade(grocer, [], selling.slice(1)), 'shop_result');
+  ann.character.level = level;
+  expect(again.money).toEqual(sold.money);
 });
 
 test('the smith mends all that is worn down, for its price', async () => {
@@ -98,6 +106,13 @@ test.each([
   expect(await ann.ask(() => bobAsks(codes.TRADE_ACTION_EXECUTE), 'trade_action')).toMatchObject({ action: end });
   expect(countOf(bob.character.bag, FLASK)).toBe(flasks + gained);
   expect(wealth()).toEqual(before);
+});
+
+test('who accepts a trade that cannot begin hears that it is over', async () => {
+  for (const objectIdx of [ann.objectIdx, 60_000]) {
+    const answer = await bob.ask(() => bob.client.tradeReply(codes.TRADE_ACTION_ACCEPT, objectIdx), 'trade_action');
+    expect(answer).toEqual({ action: codes.TRADE_ACTION_CANCEL, objectIdx });
+  }
 });
 
 test('a stall sells from the bag and buys what its owner wants', async () => {

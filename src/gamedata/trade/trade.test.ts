@@ -23,16 +23,16 @@ const inBag = (slotNo: number, thing: Item) => ({ ...thing, location: ITEMLOC.IN
 
 beforeEach(() => {
   vi.stubGlobal('MC', null);
-  const book = (SKILL_NUMBER: number) => ({ NAME: 'Book', TYPE: 314, SKILL_NUMBER });
+  const book = (SKILL_NUMBER: number) => ({ TYPE: 314, SKILL_NUMBER });
   serveTables({
     items: {
       [WEAPON]: {
-        1: { NAME: 'Sword', STANDARD_PRICE: 40_000 },
-        2: { NAME: 'Axe', STANDARD_PRICE: 1 },
-        3: { NAME: 'Heirloom', RESTRICTION: 2 },
+        1: { STRING_KEY: 'Sword', STANDARD_PRICE: 40_000 },
+        2: { STRING_KEY: 'Axe', STANDARD_PRICE: 1 },
+        3: { STRING_KEY: 'Heirloom', RESTRICTION: 2 },
       },
-      [USE]: { 1: book(1), 2: book(2), 3: book(3), 4: { NAME: 'Tea' } },
-      [NATURAL]: { 1: { NAME: 'Wood' } },
+      [USE]: { 1: book(1), 2: book(2), 3: book(3), 4: { STRING_KEY: 'Tea' } },
+      [NATURAL]: { 1: { STRING_KEY: 'Wood' } },
     },
     skills: {
       1: { TYPE: SKILL_ACTION_TYPE.ACTION_PASSIVE, REQUIRE_JOB: 41 },

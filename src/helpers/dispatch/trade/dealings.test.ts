@@ -43,7 +43,7 @@ let session: ReturnType<typeof openSession>;
 let boxes: Box[];
 
 beforeEach(() => {
-  serveTables({ items: { [ITEMTYPE.NATURAL]: { 1: { NAME: 'Wood' } } }, statuses: {} });
+  serveTables({ items: { [ITEMTYPE.NATURAL]: { 1: { STRING_KEY: 'Wood' } } }, statuses: {} });
   session = openSession();
   boxes = [];
   const messageBox = (message: string) => boxes[boxes.push(new Box(message)) - 1];

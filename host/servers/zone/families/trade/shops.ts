@@ -4,6 +4,7 @@ import { serve } from '#host/servers/PacketServer';
 import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '#src/constants/items';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
 import { buyPrice, discountOf, sellBonusOf, sellPrice } from '#src/gamedata/bag/prices';
+import { MALL_MIN_LEVEL } from '#src/gamedata/trade/mall/mallRules';
 import { isRepairable, repairBill } from '#src/gamedata/trade/repairs';
 import { ShopData } from '#src/gamedata/trade/ShopData';
 import * as packets from '#src/net/packets/game/trade/shops';
@@ -45,12 +46,14 @@ export const shops: ZoneFamily = {
       const { bag, skills } = player.character;
       const villager = player.zones.villagerNear(player, npcIdx);
       if (!villager) return;
+      // Who can't see the mall's catalogue yet is quoted the usual price for its goods, and so is paid that
+      const knowsMall = player.character.level >= MALL_MIN_LEVEL;
       const changed: number[] = [];
       for (const { slot, count } of selling) {
         const item = isBagSlot(slot) ? bag.at(slot) : null;
         const price = item && sellPrice(item, sellBonusOf(skills.effects));
         if (price === null || !bag.take(slot, count)) continue;
-        bag.money += isMallItem(item!) ? 0 : price * count;
+        bag.money += knowsMall && isMallItem(item!) ? 0 : price * count;
         changed.push(slot);
       }
       for (const purchase of buying) {

@@ -30,7 +30,7 @@ export class VendShopDialog extends Counter {
     for (const model of [this.#stall, inventory, itemMall]) this.listen(model, 'changed', () => this.update());
     this.listen(this.#stall, 'ended', () => this.close());
     // The balance comes with it.
-    if (diamond && !itemMall.pointsKnown) netGame?.itemMallCatalog();
+    if (diamond && !itemMall.pointsKnown && ui.itemMallLevelOk()) netGame?.itemMallCatalog();
 
     this.update();
     this.center();
