@@ -13,7 +13,6 @@ const never = () => false;
 const NAMED_ONLY = [
   'ClanData CompensationData ClanSkillData ClanHouseData',
   'ItemTrackerData PointsTrackerData',
-  'PetClaimBubble',
   'EventState BossRageScene',
   'KotdScene',
   'LottoData LuckySpinData SlotMachineData InviteData',
@@ -53,8 +52,6 @@ declare global {
 /** No pet has a window. */
 declare global {
   interface UI {
-    /** The pet's window, while it is open. */
-    _petDialog?: { wearFromBag(item: PlacedItem, wearSlot: number): void } | null;
   }
 }
 
@@ -129,13 +126,6 @@ declare global {
   var KotdWatch: { isActive(): boolean };
 }
 globalThis.KotdWatch = { isActive: never };
-
-/** Pets: no creature is one. */
-declare global {
-  /** Decides whether a pet rides on its owner's shoulder in this frame. */
-  var PetPerch: { updatePet(pet: ZoneObject): void };
-}
-globalThis.PetPerch = { updatePet() {} };
 
 /** What events put on a map: nothing. */
 declare global {

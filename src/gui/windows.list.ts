@@ -27,7 +27,10 @@ import './dialogs/chat/EmotesDialog';
 import './dialogs/bag/InventoryDialog';
 // lastmanstanding tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak
 import './dialogs/arena/DuelDialog';
-// pet mount lotto fittingroom luckyspin slotmachine petshop
+import './dialogs/pets/care/PetDialog';
+// mount lotto fittingroom luckyspin slotmachine
+import './dialogs/pets/shop/PetShopDialog';
+import './dialogs/pets/PetClaimBubble';
 import './dialogs/trade/mall/levelGate';
 // compensation
 import './dialogs/character/achievements/AchievementsDialog';

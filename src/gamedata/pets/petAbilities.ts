@@ -14,6 +14,8 @@ export const TIER_NAMES: readonly string[] = ['', 'Basic', 'Advanced', 'High Tie
 const HOUR_SECS = 3600;
 /** How long the pouch holds what didn't fit into the bag. */
 export const HOLD_SECS = HOUR_SECS;
+/** With no more time than this left, a held item is shown in red. */
+export const HOLD_SOON_SECS = 600;
 export const HOLD_HOURS = HOLD_SECS / HOUR_SECS;
 
 /** The flags come as bits in roster and shop, and one by one with the pouch. */

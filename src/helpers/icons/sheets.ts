@@ -16,6 +16,9 @@ export const STATUS_PITCH = 21;
 /** One sheet, of as many rows as it takes. */
 export const STATUS_SHEET = 'STATEICON.png';
 
+/** A pet's tricks and dances; `PetEmotes` has its measures. */
+export const PET_EMOTE_SHEET = 'PETEMOTE.png';
+
 export type SheetSet = 'ICON' | 'SKILL';
 
 export const sheetFile = (set: SheetSet, sheet: number): string => `${set}${String(sheet).padStart(2, '0')}.png`;

@@ -1,5 +1,6 @@
 /** What an avatar does, in order. Whatever rides on its body or shines on it adds a module and a line here. */
 import { AVTBODYPART } from '../../constants/avatar';
+import { PetPerch } from '../npc/pets/PetPerch';
 import { shownGender } from './AvatarRig';
 import type { CharPawn } from './CharPawn';
 import { followStealth } from './looks/followStealth';
@@ -10,7 +11,8 @@ import { fitHair, measureCap, wearsUnmeasuredCap } from './wardrobe/hairUnderCap
 export const FRAME_STEPS: readonly ((pawn: CharPawn, delta: number) => void)[] = [
   appear,
   keepStride,
-  // Here: what bends the pose (seats, the carried egg), then what follows it (a perched pet).
+  // Here: what bends the pose (seats, the carried egg).
+  (pawn, delta) => PetPerch.place(pawn, delta),
   followStealth,
   lookAtWhatLanded,
   pauseCosmetics,

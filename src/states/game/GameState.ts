@@ -70,7 +70,8 @@ export class GameState extends State {
 
   override leave(): void {
     CameraScene.clearRig();
-    // Here: the free camera gives the rig back; pet bubble, staff editors and the arena's model end.
+    // Here: the free camera gives the rig back; staff editors and the arena's model end.
+    PetClaimBubble.reset();
     this.gameUI?.close();
     this.gameUI = null;
     this.input.stopListening();
@@ -100,7 +101,7 @@ export class GameState extends State {
     const { rig, input } = this;
     const cluster = this.gameUI?.combatBar;
     GZM.update(delta);
-    // Here: the pet's claim bubble.
+    PetClaimBubble.update();
     ClanFlags.update();
     this.targeting.dropIfUnseen();
 

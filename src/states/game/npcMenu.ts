@@ -1,4 +1,4 @@
-import { OUTBREAK_NPC, SILENT_NPCS, UNION_SHOP_NPC } from '../../constants/npcTypes';
+import { OUTBREAK_NPC, PET_SHOP_NPC, SILENT_NPCS, UNION_SHOP_NPC } from '../../constants/npcTypes';
 import { NOTHING_TO_SAY } from '../../events/talks/NpcConversation';
 import { BuffData } from '../../gamedata/character/BuffData';
 import { FateData } from '../../gamedata/character/FateData';
@@ -36,7 +36,8 @@ const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
       label,
       action: () => askInZone(`${label}?`, ['Travel', 'Cancel']).on('travel', () => netGame?.warpGate(gate)),
     })),
-  // Here: the pet shop; the union shop; the egg master's offers; the outbreak.
+  ({ charIdx }) => (charIdx === PET_SHOP_NPC ? [{ label: 'Pet Shop', action: () => ui.petShopDialog() }] : []),
+  // Here: the union shop; the egg master's offers; the outbreak.
 ];
 
 function hasTalk({ charIdx, eventIdx }: Npc): boolean {

@@ -36,8 +36,7 @@ const indexOf = (inventory: InventoryData, { location, slotNo }: ItemPlace): num
 
 /** To the cell of another window. */
 function handOver(inventory: InventoryData, item: PlacedItem, target: string): void {
-  const wearSlot = target.match(/pet-wear-slot-(\d+)/)?.[1];
-  if (wearSlot) ui._petDialog?.wearFromBag(item, Number(wearSlot));
+  if (target.includes('pet-wear-slot-')) ui._petDialog?.wearFromBag(item);
   const id = shortcutIdOf(target);
   // Costumes lie outside the items that a shortcut can name.
   if (id === undefined || item.location === EQUIPPED_COSTUME) return;

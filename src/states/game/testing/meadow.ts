@@ -2,7 +2,6 @@ import * as THREE from 'three';
 import { vi } from 'vitest';
 import '#src/pending';
 import '#src/gamedata/pastimes.list';
-import '#src/gamedata/pastimes.list';
 import '#src/audio/testing/silence';
 import '#src/gamedata/models.list';
 import '#src/helpers/control/GC';

@@ -1,0 +1,141 @@
+import type { RosterEntry } from '#src/gamedata/pets/Pet';
+import { abilityText, claimText, storageText, TIER_NAMES } from '#src/gamedata/pets/petAbilities';
+import { colourOfNpc, MAX_TIER, TIER_THRESHOLDS } from '#src/gamedata/pets/petKinds';
+import type { Button } from '#src/gui/widgets/Button';
+import type { Dialog } from '#src/gui/widgets/Dialog';
+import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
+import type { Textbox } from '#src/gui/widgets/Textbox';
+import { createElement, createText, setText } from '#src/platform/dom';
+import { AwaitedAnswer } from '../AwaitedAnswer';
+import { formatRemain } from './formatRemain';
+
+const BREED = 'Divud';
+
+/** The upper half of the pet window: who the active pet is, the roster of all, and summoning and renaming. */
+export class PetCard {
+  readonly #root: HTMLElement;
+  readonly #say: (message: string) => void;
+  readonly #answer: AwaitedAnswer;
+  readonly #summon: Button;
+  readonly #newName: Textbox;
+  readonly #fondness: ProgressBar;
+  readonly #hearts = Array.from({ length: MAX_TIER }, () => createElement('div', 'heart'));
+
+  constructor(window: Dialog, say: (message: string) => void) {
+    this.#root = window._element.querySelector('.about')!;
+    this.#say = say;
+    this.#answer = new AwaitedAnswer(window, () => {
+      this.#enable();
+      netGame?.petRequestState();
+    });
+    this.#fondness = ui.progressbar(window, '.fondness')!;
+    this.#find('.hearts').append(...this.#hearts);
+    this.#summon = ui.button(window, '.summon')!.on('clicked', () => this.#toggle());
+    ui.button(window, '.rename')!.on('clicked', () => this.#beginRenaming());
+    ui.button(window, '.rename-ok')!.on('clicked', () => this.#rename());
+    ui.button(window, '.rename-cancel')!.on('clicked', () => this.#endRenaming());
+    this.#newName = ui.textbox(window, '.new-name')!.on('returnpressed', () => this.#rename());
+    this.#newName._element.addEventListener('keydown', (event) => {
+      event.stopPropagation();
+      if (event.key === 'Escape') this.#endRenaming();
+    });
+  }
+
+  /** Any push of the state answers whatever was asked. */
+  show(): void {
+    this.#answer.end();
+    const [colour, tier] = [Pet.getColour(), Pet.getTier()];
+    setText(this.#find('.pet-name'), Pet.name || BREED);
+    setText(this.#find('.breed'), `${colour ? `${colour.name} ` : ''}${BREED}  ·  Lv ${Pet.level}`);
+    this.#find('.ring').style.setProperty('--swatch', colour?.swatch ?? null);
+    this.#find('.pet-face').dataset.mood = Pet.isExploring() ? 'sad' : Pet.summoned ? 'happy' : 'normal';
+
+    for (const [i, heart] of this.#hearts.entries()) heart.classList.toggle('full', i < tier);
+    this.#find('.hearts').title = `Familiarity tier ${tier} of ${MAX_TIER}`;
+    const rest = tier < MAX_TIER ? `${TIER_THRESHOLDS[tier + 1] - Pet.familiarity} to the next heart` : 'all hearts';
+    setText(this.#find('.fondness-label'), `Familiarity ${Pet.familiarity}  ·  ${rest}`);
+    this.#fondness.value(Math.round(100 * Pet.getTierProgress()));
+
+    // One pet leaves nothing to choose.
+    const chips = Pet.roster.length > 1 ? Pet.roster.map((pet) => this.#chipOf(pet)) : [];
+    this.#find('.roster').replaceChildren(...chips);
+    this.#find('.roster').hidden = chips.length === 0;
+    this.#enable();
+    this.showCountdowns();
+  }
+
+  showCountdowns(): void {
+    if (Pet.isExploring()) this.#summon.text(`Away ${formatRemain(Pet.getExploreRemain())}`);
+    else this.#summon.text(Pet.summoned ? 'Put Away' : 'Summon');
+    this.#summon._element.classList.toggle('primary', !Pet.summoned && !Pet.isExploring());
+    const traveller = this.#root.querySelector('.away .chip-name');
+    const remain = Pet.getTripRemain();
+    if (traveller) setText(traveller, remain > 0 ? formatRemain(remain) : colourOfNpc(Pet.exploreNpc).name);
+  }
+
+  #chipOf(pet: RosterEntry): HTMLElement {
+    const { name, swatch } = colourOfNpc(pet.npcIdx);
+    const [isActive, isAway] = [pet.npcIdx === Pet.npcIdx, pet.npcIdx === Pet.exploreNpc];
+    const chip = createElement('div', 'pet-chip');
+    chip.classList.toggle('active', isActive);
+    chip.classList.toggle('out', isActive && Pet.summoned);
+    chip.classList.toggle('away', isAway);
+    chip.style.setProperty('--swatch', swatch);
+    chip.append(createElement('span', 'pet-swatch'), createText('span', 'chip-name', name));
+    const atHome = isActive ? (Pet.summoned ? 'out' : 'put away') : 'tap to bring out';
+    chip.title = [
+      `${pet.name || BREED}  ·  Lv ${pet.level}  ·  ${isAway ? 'exploring' : atHome}`,
+      `${TIER_NAMES[pet.tier] ?? ''}  ·  ${abilityText(pet)}`,
+      `Storage: ${storageText(pet)}`,
+      `Claim: ${claimText(pet)}`,
+    ].join('\n');
+    chip.addEventListener('click', () => this.#select(pet.npcIdx));
+    return chip;
+  }
+
+  #toggle(): void {
+    if (!this.#answer.isAwaited && Pet.owned) this.#await()?.petToggle();
+  }
+
+  #select(npcIdx: number): void {
+    if (this.#answer.isAwaited) return;
+    if (npcIdx === Pet.exploreNpc && Pet.getTripRemain() > 0) this.#say('That one is away exploring.');
+    else if (npcIdx !== Pet.npcIdx || !Pet.summoned) this.#await()?.petSelect(npcIdx);
+  }
+
+  #beginRenaming(): void {
+    if (this.#answer.isAwaited || !Pet.owned) return;
+    this.#newName.text(Pet.name);
+    this.#find('.rename-row').hidden = false;
+    this.#newName._element.focus();
+    this.#newName._element.select();
+  }
+
+  #endRenaming(): void {
+    this.#newName._element.blur();
+    this.#find('.rename-row').hidden = true;
+  }
+
+  /** An empty name clears the pet's own. */
+  #rename(): void {
+    const name = this.#newName.text().trim();
+    this.#endRenaming();
+    if (name !== Pet.name) this.#await()?.petRename(name);
+  }
+
+  /** The server to ask, if there is one; the buttons then wait for its answer. */
+  #await(): typeof netGame {
+    if (netGame) this.#answer.begin();
+    this.#enable();
+    return netGame;
+  }
+
+  #enable(): void {
+    const isOff = this.#answer.isAwaited || Pet.isExploring();
+    for (const button of ['.summon', '.rename']) this.#find(button).classList.toggle('disabled', isOff);
+  }
+
+  #find(selector: string): HTMLElement {
+    return this.#root.querySelector(selector)!;
+  }
+}

@@ -1,0 +1,3 @@
+import type { Openings } from '#src/gui/testing/Openings';
+
+export const openings: Openings = { pet: () => ui.petDialog() };
