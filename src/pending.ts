@@ -51,8 +51,7 @@ declare global {
 
 /** No pet has a window. */
 declare global {
-  interface UI {
-  }
+  interface UI {}
 }
 
 /** Events with fighting rules of their own: none is on. */

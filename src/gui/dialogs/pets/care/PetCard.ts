@@ -6,8 +6,8 @@ import type { Dialog } from '#src/gui/widgets/Dialog';
 import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import type { Textbox } from '#src/gui/widgets/Textbox';
 import { createElement, createText, setText } from '#src/platform/dom';
+import { formatClock } from '#src/util/formatClock';
 import { AwaitedAnswer } from '../AwaitedAnswer';
-import { formatRemain } from './formatRemain';
 
 const BREED = 'Divud';
 
@@ -65,12 +65,12 @@ export class PetCard {
   }
 
   showCountdowns(): void {
-    if (Pet.isExploring()) this.#summon.text(`Away ${formatRemain(Pet.getExploreRemain())}`);
+    if (Pet.isExploring()) this.#summon.text(`Away ${formatClock(Pet.getExploreRemain())}`);
     else this.#summon.text(Pet.summoned ? 'Put Away' : 'Summon');
     this.#summon._element.classList.toggle('primary', !Pet.summoned && !Pet.isExploring());
     const traveller = this.#root.querySelector('.away .chip-name');
     const remain = Pet.getTripRemain();
-    if (traveller) setText(traveller, remain > 0 ? formatRemain(remain) : colourOfNpc(Pet.exploreNpc).name);
+    if (traveller) setText(traveller, remain > 0 ? formatClock(remain) : colourOfNpc(Pet.exploreNpc).name);
   }
 
   #chipOf(pet: RosterEntry): HTMLElement {

@@ -5,9 +5,9 @@ import type { Dialog } from '#src/gui/widgets/Dialog';
 import { ItemGrid } from '#src/gui/widgets/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { createText, setText } from '#src/platform/dom';
+import { formatClock } from '#src/util/formatClock';
 import { withCommas } from '#src/util/withCommas';
 import { AwaitedAnswer } from '../AwaitedAnswer';
-import { formatRemain } from './formatRemain';
 import { holdText, isPouchFull, pouchHint } from './pouchTexts';
 
 /** What the pet has looted, what it is to loot, and the ways to take it. Every rule is the server's. */
@@ -72,7 +72,7 @@ export class PouchPanel {
   showCountdowns(): void {
     const remain = Pet.getClaimRemain();
     if (remain === 0) this.#claim.text('Claim');
-    else this.#claim.text(Pet.hasHeld() ? 'Claim held' : `Claim in ${formatRemain(remain)}`);
+    else this.#claim.text(Pet.hasHeld() ? 'Claim held' : `Claim in ${formatClock(remain)}`);
     this.#claim._element.classList.toggle('disabled', this.#answer.isAwaited || !Pet.mayClaim());
 
     for (const [slotNo, { _element: cell }] of this.#grid.cells.entries()) {
@@ -92,7 +92,7 @@ export class PouchPanel {
   #takeAll(): void {
     if (Pet.isPouchEmpty()) return;
     if (Pet.mayClaim()) this.#await()?.petBagTakeAll();
-    else this.#say(`Your pet will hand things over in ${formatRemain(Pet.getClaimRemain())}.`);
+    else this.#say(`Your pet will hand things over in ${formatClock(Pet.getClaimRemain())}.`);
   }
 
   /** The server, if it may be asked now; the panel then waits for its answer. */
