@@ -3,7 +3,6 @@
  * A service that gets built is published from its own file, and its stand-in is deleted here.
  */
 import type { GroundPoint, MapScene } from './maps/types';
-import type { PlacedItem } from './net/packets/values/slotUpdates';
 import type { ZoneObject } from './objects/ZoneObject';
 import { EventEmitter } from './util/EventEmitter';
 
