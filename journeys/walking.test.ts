@@ -125,9 +125,9 @@ test('the player follows another, chosen from the menu of a double click, until 
   expect(await page.evaluate(() => getComputedStyle(renderer.domElement).cursor)).toMatch(/^url.*pointer$/);
   await page.mouse.dblclick(x, y);
   expect(await page.locator('.npc-menu').innerText()).toMatch(
-    /Ann.*1\. Whisper.*2\. Add Friend.*3\. Follow.*0\. Close/s,
+    /Ann.*1\. Whisper.*2\. Add Friend.*3\. Trade.*4\. Duel.*5\. Create Party.*6\. Follow.*0\. Close/s,
   );
-  await page.getByText('3. Follow').click();
+  await page.getByText('6. Follow').click();
 
   const goal = { x: GREEN.x - 14, y: GREEN.y };
   ann.client.moveTo(goal.x, goal.y, 0);
