@@ -167,13 +167,15 @@ test('a failed craft burns the amulet or else the reeds, and a lucky one makes a
   const held = inSlot(reeds)!.quantity;
   await give(NATURAL, 393);
   await page.evaluate((slot) => MC!.skills.useSkill(MC!.skills.findBySlot(slot)!), WHITTLING.slot);
-  setLuck(UNLUCKY);
+  // The server's line between failure and success lies where the window says.
+  const rate = Number((await page.getByText('Success rate: ').textContent())!.match(/\d+/)![0]);
+  setLuck((rate + 0.5) / 100);
   await page.getByText("Not protected - tap to use Maker's Amulet (have 1)").click();
   await press('.start-craft');
   await told('Your protection item was used up; your materials are safe.');
   await press('.start-craft');
   await told(`Reed Fibre (have ${held - 5} / need 5)`);
-  setLuck(LUCKY);
+  setLuck((rate - 0.5) / 100);
   await press('.start-craft');
   await told('Crafting succeeded.');
   await becomes(reeds, { quantity: held - 10 });
