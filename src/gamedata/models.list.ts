@@ -5,7 +5,7 @@ import './guide/Bestiary';
 import './character/BuffData';
 import './character/CharStats';
 import './pets/CartData';
-import './company/ClanGradeColors';
+import './company/clan/ClanGradeColors';
 import './combat/CombatPace';
 import './combat/PvmPolicy';
 import './craft/CraftData';

@@ -1,4 +1,4 @@
-import { ClanGradeColors } from '../../gamedata/company/ClanGradeColors';
+import { ClanGradeColors } from '../../gamedata/company/clan/ClanGradeColors';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { NAME_LINE, STAFF_BANNER_GAP, STAFF_BANNER_H, STAFF_PLATE_TOP_EXTRA } from './const';
 import { addCentred, addRowDarts } from './creatureRows';
