@@ -10,11 +10,10 @@ const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
-  'ClanData CompensationData ClanSkillData ClanHouseData',
   'ItemTrackerData PointsTrackerData',
   'EventState BossRageScene',
   'KotdScene',
-  'LottoData LuckySpinData SlotMachineData InviteData',
+  'LottoData LuckySpinData SlotMachineData',
   'DataDownload',
 ]
   .join(' ')
@@ -44,7 +43,6 @@ globalThis.NativeDataCache = {
 declare global {
   interface PlayerModels {
     itemTracker?: { readonly isGm: boolean };
-    clan?: { id: number; name: string; exists: boolean; rank: number; grade: number; cp: number };
   }
 }
 
@@ -86,7 +84,6 @@ declare global {
     tellNeedQuest(): void;
     tellNormalOnly(): void;
   };
-  var ClanWar: { blocksLocalCombat(): boolean };
   var BossHunt: {
     levelBracketFor(target: ZoneObject): { min: number; max: number } | null;
     canAttackAtLevel(target: ZoneObject, level: number): boolean;
@@ -116,7 +113,6 @@ globalThis.SeasonEvent = {
   tellNeedQuest() {},
   tellNormalOnly() {},
 };
-globalThis.ClanWar = { blocksLocalCombat: never };
 globalThis.BossHunt = { levelBracketFor: () => null, canAttackAtLevel: () => true };
 
 /** Watching a match: the camera stays the player's. */

@@ -2,7 +2,7 @@ import type { Read } from '../../net/PacketType';
 import { FRIEND_STATUS, INVITE_STATE, type inviteInfo } from '../../net/packets/game/company/invites';
 import { EventEmitter } from '../../util/EventEmitter';
 
-type Reply = Read<typeof inviteInfo>;
+type Reply = Omit<Read<typeof inviteInfo>, 'action'>;
 
 /** The link is shown and put on the clipboard, so nothing else is taken for one. */
 const WEB_ADDRESS = /^https?:\/\/[^\s"'<>\\]+$/;
@@ -12,7 +12,7 @@ const NO_REPLY: Reply = {
   ...{ cap: 0, capDays: 30, paidWindow: 0, invited: 0, paid: 0, earned: 0, rows: [] },
 };
 
-/** The account's invite link and the friends who came by it, as the last reply told. It emits `changed`. */
+/** The account's invite link and the friends who came by it, as the last reply told. Emits `changed`, and `paid` when that is out of date. */
 export class _InviteData extends EventEmitter {
   readonly OFF = INVITE_STATE.OFF;
   readonly OK = INVITE_STATE.OK;

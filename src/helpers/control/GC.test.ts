@@ -86,6 +86,10 @@ test('who may be attacked: in peace, on a map for fighting, and in a duel', () =
   };
   const targets = () => Object.entries(everybody).flatMap(([name, each]) => (GC.canAttackObj(each) ? name : []));
 
+  // Where crystals stand, nobody fights before the war.
+  expect(targets()).toEqual([]);
+  ClanWar.updateState({ active: true });
+
   expect(targets()).toEqual(['wolf']);
   makePvp();
   expect(targets()).toEqual(['stranger', 'wolf', 'strangeSummon']);

@@ -24,8 +24,9 @@ export class _NetManager {
     this.#session = session;
     subscribe(gn, FROM_ZONE, session);
     subscribe(wn, FROM_WORLD, session);
-    // It came when the character was chosen, and never comes again.
+    // These came when the character was chosen, before anybody listened.
     if (wn.lastFriendList) session.player.friends.setList(wn.lastFriendList);
+    if (wn.lastClanInfo) FROM_WORLD.clan_info!(wn.lastClanInfo, session);
   }
 
   /** The first entry into the world; `place` puts the player into the zone. */

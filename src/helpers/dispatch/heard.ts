@@ -15,6 +15,7 @@ import * as chat from './chat';
 import * as health from './combat/health';
 import * as melee from './combat/melee';
 import * as statuses from './combat/statuses';
+import * as clan from './company/clan';
 import * as friends from './company/friends';
 import * as party from './company/party';
 import * as craft from './craft';
@@ -22,6 +23,7 @@ import * as pets from './pets/pets';
 import * as quests from './quests';
 import * as casts from './skills/casts';
 import * as exchange from './trade/exchange';
+import * as compensation from './trade/compensation';
 import * as itemMall from './trade/itemMall';
 import { setAccountBalances } from './trade/setAccountBalances';
 import * as stallNews from './trade/stallNews';
@@ -143,6 +145,17 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   vend_setup: stalls.onSavedSetup,
   vend_notify: stallNews.onNotice,
   vend_offline_log: stallNews.onOfflineLog,
+  clan_storage_list: ({ items, canWithdraw }, { player }) => player.clanHouse.setStorage(items, canWithdraw),
+  clan_storage_denied: ({ reason }, { player }) => player.clanHouse.storageDenied(reason),
+  clan_event_status: (status, { player }) => player.clanHouse.setEventStatus(status),
+  clan_event_denied: ({ reason }, { player }) => player.clanHouse.eventDenied(reason),
+  clan_event_ended: ({ reason, bestCleared }, { player }) => player.clanHouse.eventEnded(reason, bestCleared),
+  clan_war_state: (state) => ClanWar.updateState(state),
+  clan_war_denied: ({ reason }) => ClanWar.denied(reason),
+  compensation_status: compensation.onStatus,
+  compensation_result: compensation.onResult,
+  invite_info: (reply) => InviteData.update(reply),
+  invite_paid: () => InviteData.emit('paid'),
 
   // The item mall and the union shop
   itemmall_catalog: itemMall.onCatalog,
@@ -170,6 +183,25 @@ export const FROM_WORLD: Handlers<WorldEvents> = {
   friend_request: friends.onRequest,
   friend_refused: friends.onRefused,
   friend_not_found: friends.onNotFound,
+  clan_info: clan.onInfo,
+  clan_created: clan.onCreated,
+  clan_invited: clan.onInvited,
+  clan_invite_refused: clan.onInviteRefused,
+  clan_full: (_record, { player }) => player.clan.clanFull(),
+  clan_members: ({ members }, { player }) => player.clan.setMembers(members),
+  clan_member_status: ({ member }, { player }) => player.clan.updateMember(member, true),
+  clan_member_rank: ({ member }, { player }) => player.clan.updateMember(member),
+  clan_member_levelup: ({ name, level, job }, { player }) => player.clan.updateMemberLevel(name, level, job),
+  clan_member_joined: ({ name, inviterName }, { player }) => player.clan.memberJoined(name, inviterName),
+  clan_member_kicked: (member, session) => clan.onLeft(member, session, 'kicked'),
+  clan_member_left: clan.onLeft,
+  clan_rank_changed: ({ rank }, { player }) => player.clan.setSelfRank(rank),
+  clan_news: ({ news }, { player }) => player.clan.setNews(news),
+  clan_leveled_up: ({ grade }, { player }) => player.clan.levelUp(grade),
+  clan_skills: ({ skills, enabled }, { player }) => player.clan.setSkills(skills, enabled),
+  clan_quest: (quest, { player }) => player.clan.setQuest(quest),
+  clan_house_state: clan.onHouse,
+  clan_disorganized: clan.onDisorganized,
   chat_clan: chat.onChannel(MSG_TYPE.CLAN),
   chat_server: chat.onAllWorlds,
   announce_world: chat.onAnnouncement,

@@ -116,7 +116,8 @@ export class ClanData extends EventEmitter {
   updateMember(member: ClanMember, announceStatus = false): void {
     const { name, rank, channel, level, job, online } = member;
     const held = this.findMember(name);
-    if (held && announceStatus && held.online !== online) GCM.system(`${name} has gone ${online ? 'online' : 'offline'}.`);
+    if (held && announceStatus && held.online !== online)
+      GCM.system(`${name} has gone ${online ? 'online' : 'offline'}.`);
     if (held) Object.assign(held, { rank, channel, level, job, online });
     else this.memberCount = this.members.push(member);
     if (name === MC?.name && rank <= RANK.MASTER) this.rank = rank;

@@ -38,11 +38,11 @@ const EVENT_ENDED: Reasons = {
   5: 'Called off for Clan War.',
 };
 
-type EventStatus = Required<Read<typeof clanEventState>>;
+type EventStatus = Omit<Read<typeof clanEventState>, 'action'>;
 type ChestEntry = Read<typeof clanStorageList>['items'][number];
 
 /** The run of waves in the Event Hall. Times are the wall clock's. */
-export interface ClanEvent extends Omit<EventStatus, 'secondsLeft'> {
+export interface ClanEvent extends Required<Omit<EventStatus, 'secondsLeft'>> {
   /** When the time of the phase runs out. */
   endsAt: number;
   lastEnd: { text: string; bestCleared: number; at: number } | null;
@@ -107,7 +107,7 @@ export class ClanHouseData extends EventEmitter {
     GCM.system(CHEST_REFUSED[reason] ?? 'The clan chest refused that.');
   }
 
-  setEventStatus({ secondsLeft, ...status }: Read<typeof clanEventState>): void {
+  setEventStatus({ secondsLeft, ...status }: EventStatus): void {
     Object.assign(this.clanEvent, status, { endsAt: Date.now() + secondsLeft * 1000, received: true });
     this.emit('event');
   }

@@ -15,7 +15,13 @@ export const CLAN_RULES = {
   GRADE_COST: { 2: 100, 3: 1000, 4: 2000, 5: 4000, 6: 8000, 7: 16_000 } as Readonly<Record<number, number>>,
 } as const;
 
-export const CLAN_HOUSE = { MAP_ID: 40, MIN_GRADE: 2, PRICE_CP: 100_000, PRICE_DIAMONDS: 500, REQUIRED_GRADE: 7 } as const;
+export const CLAN_HOUSE = {
+  MAP_ID: 40,
+  MIN_GRADE: 2,
+  PRICE_CP: 100_000,
+  PRICE_DIAMONDS: 500,
+  REQUIRED_GRADE: 7,
+} as const;
 
 /** A run of waves in the house's Event Hall. */
 export const EVENT_PHASE = { IDLE: 0, COUNTDOWN: 1, FIGHT: 2, BREAK: 3 } as const;

@@ -64,7 +64,7 @@ export const IDENTITY_ROWS: readonly StatRow[] = [
     value: ({ level, legend }) => (legend ? `${level}  (Legend ${legend.level})` : level),
   },
   { key: 'job', label: 'Job', value: ({ job }) => JobStats.getJobName(job) },
-  { key: 'clan', label: 'Clan', value: ({ clan }) => (clan?.exists ? clan.name : 'None') },
+  { key: 'clan', label: 'Clan', value: ({ clan }) => (clan.exists ? clan.name : 'None') },
   {
     key: 'union',
     label: 'Union',

@@ -31,7 +31,7 @@ export function onLevelUp(rise: ZoneEvents['level_up'], { wn, player }: Session)
   const oldLevel = player.level;
   Object.assign(player, { level, xp, statPoints, skillPoints });
   player.changed();
-  if (player.clan?.exists) wn.clanUpdateLevelJob(level, player.job);
+  if (player.clan.exists) wn.clanUpdateLevelJob(level, player.job);
   StateManager.get('game').gameUI?.showLevelTutorial(oldLevel, level);
 }
 

@@ -1,6 +1,7 @@
 import { CLAN_HOUSE, CLAN_RULES, RANK } from '#src/gamedata/company/clan/clanRules';
 import { ask } from '../questions';
 import type { Session } from '../Session';
+import { setAccountBalances } from '../trade/setAccountBalances';
 import type { WorldEvents } from '../types';
 
 /** It comes at the login, on joining, and whenever the clan's points change. */
@@ -16,7 +17,7 @@ export function onInfo(info: WorldEvents['clan_info'], { player: { clan, clanHou
 /** The server takes the fee without telling the new balance. */
 export function onCreated(info: WorldEvents['clan_created'], { player }: Session): void {
   const { clan, inventory, name, level, job } = player;
-  inventory.setMoney(Math.max(0, Number(inventory.money) - CLAN_RULES.CREATE_COST));
+  inventory.setMoney(Math.max(0, inventory.balance() - CLAN_RULES.CREATE_COST));
   clan.setInfo(info);
   clan.setMembers([{ name, rank: RANK.MASTER, channel: 1, level, job, online: true }]);
   GCM.system(`Clan "${info.name}" has been created!`);
@@ -48,7 +49,7 @@ export function onHouse({ owned, denyReason, justBought }: WorldEvents['clan_hou
   const { clan, clanHouse, itemMall } = player;
   clanHouse.setOwned(owned, denyReason, justBought);
   // The Master pays the Diamonds, and isn't told the new balance.
-  if (justBought && clan.rank >= RANK.MASTER && itemMall?.pointsKnown) {
+  if (justBought && clan.rank >= RANK.MASTER && itemMall.pointsKnown) {
     setAccountBalances(Math.max(0, itemMall.points - CLAN_HOUSE.PRICE_DIAMONDS));
   }
   // The clan's window shows both models, and listens to this one.

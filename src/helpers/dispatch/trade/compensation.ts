@@ -1,6 +1,7 @@
 import { CLAIM_RESULT } from '#src/net/packets/game/trade/compensation';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
+import { setAccountBalances } from './setAccountBalances';
 
 const RESULT_LINES: Readonly<Record<number, string>> = {
   [CLAIM_RESULT.OK]: 'Beta compensation claimed -- check your bag.',

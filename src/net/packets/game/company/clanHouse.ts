@@ -56,7 +56,7 @@ export const clanEventState = push(0x7f7, 0x30, {
 export const clanEventDenied = push(0x7f7, 0x31, { reason: u8 });
 export const clanEventEnded = push(0x7f7, 0x32, { reason: u8, bestCleared: u16 });
 
-interface WarringClan {
+export interface WarringClan {
   clanId: number;
   name: string;
   crystals: number;
