@@ -18,7 +18,10 @@ import './dialogs/chat/ChatBox';
 import './dialogs/hud/readouts/ExpBarDialog';
 import './dialogs/pets/CartDialog';
 import './dialogs/character/CharacterDialog';
-// clanstorage clanevent trainingdummy clanwar
+import './dialogs/company/clanHouse/ClanStorageDialog';
+import './dialogs/company/clanHouse/ClanEventDialog';
+import './dialogs/company/clanHouse/ClanWarDialog';
+// trainingdummy
 import './dialogs/bag/CostumeDialog';
 import './dialogs/craft/making/CraftDialog';
 import './dialogs/staff/DebugDialog';
@@ -37,6 +40,9 @@ import './dialogs/character/achievements/AchievementsDialog';
 // invite
 import './dialogs/character/rankings/RankingsDialog';
 // itemtracker pointstracker
+import './dialogs/trade/compensation/CompensationDialog';
+import './dialogs/company/invite/InviteDialog';
+// achievements rankings itemtracker pointstracker
 import './dialogs/hud/readouts/CurrencyBarDialog';
 import './dialogs/craft/ItemModDialog';
 import './dialogs/craft/pickers/SocketPickerDialog';
@@ -61,6 +67,9 @@ import './dialogs/trade/stalls/VendShopDialog';
 import './dialogs/company/party/PartyDialog';
 import './dialogs/company/party/PartyFinderDialog';
 // clan
+// shop storage trade vendsetup vendshop
+// party partyfinder
+import './dialogs/company/clan/ClanDialog';
 import './dialogs/company/FriendsDialog';
 import './dialogs/company/FriendChatDialog';
 import './dialogs/quests/QuestListDialog';

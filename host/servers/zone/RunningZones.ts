@@ -6,6 +6,7 @@ import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
 import { HerdCreature } from './beings/HerdCreature';
 import { ResidentVillager } from './beings/ResidentVillager';
 import { TICK_MS } from './const';
+import { mapOf } from './rules/copies';
 import type { Creature, Drop, Fighter, Player, Villager, ZoneFamily, Zones } from './types';
 
 /** How near one must stand to deal with a villager or another player, in metres. */
@@ -70,7 +71,7 @@ export class RunningZones implements Zones {
   }
 
   in(zoneNo: number): Player[] {
-    return [...this.players].filter((player) => player.objectIdx !== 0 && player.character.zoneNo === zoneNo);
+    return [...this.players].filter((player) => player.objectIdx !== 0 && player.zoneNo === zoneNo);
   }
 
   villagerNear(player: Player, objectIdx: number): Villager | undefined {
@@ -79,7 +80,7 @@ export class RunningZones implements Zones {
   }
 
   playerNear(player: Player, objectIdx: number): Player | undefined {
-    const other = this.in(player.character.zoneNo).find((each) => each.objectIdx === objectIdx);
+    const other = this.in(player.zoneNo).find((each) => each.objectIdx === objectIdx);
     return other && other !== player && isNear(player, other.character) ? other : undefined;
   }
 
@@ -114,9 +115,10 @@ export class RunningZones implements Zones {
 
   send(player: Player, zoneNo: number, position: THREE.Vector2): void {
     this.leave(player);
-    player.character.zoneNo = zoneNo;
+    player.copyNo = 0;
+    player.character.zoneNo = mapOf(zoneNo);
     player.character.position.copy(position);
-    player.push(teleport, { zoneNo, position, moveSpeed: player.moveSpeed });
+    player.push(teleport, { zoneNo: player.zoneNo, position, moveSpeed: player.moveSpeed });
   }
 
   dismiss(player: Player): void {

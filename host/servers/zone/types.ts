@@ -95,6 +95,8 @@ export interface Player extends Fighter, Peer {
   readonly account: Account;
   readonly character: Character;
   readonly zones: Zones;
+  /** Of a map that several have for their own; else 0. It is part of `zoneNo`, but not of the character's. */
+  copyNo: number;
   /** The character's index among the objects of its zone; new on every join, and 0 before it. */
   objectIdx: number;
   /** When a consumable can be used again, by the zones' clock. */

@@ -49,7 +49,7 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   joystick: ['fixture', 'The thumbstick', () => ui.joystickDialog()],
   party: ['fixture', 'The party panel', ({ party }) => ui.partyDialog(party)],
   skillList: ['sheet', 'The skill book', (character) => ui.skillsDialog(character)],
-  clan: ['sheet', 'The clan window'],
+  clan: ['sheet', 'The clan window', ({ clan }) => ui.clanDialog(clan)],
   friends: ['sheet', 'The friends window', ({ friends }) => ui.friendsDialog(friends)],
   buffBar: ['fixture', 'The buff bar', (player) => ui.buffBarDialog(player)],
   miniMap: ['fixture', 'The map', () => ui.miniMapDialog()],

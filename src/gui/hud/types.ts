@@ -2,6 +2,7 @@ import type { InventoryDialog } from '../dialogs/bag/InventoryDialog';
 import type { CharacterDialog } from '../dialogs/character/CharacterDialog';
 import type { ChatBox } from '../dialogs/chat/ChatBox';
 import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
+import type { ClanDialog } from '../dialogs/company/clan/ClanDialog';
 import type { FriendsDialog } from '../dialogs/company/FriendsDialog';
 import type { PartyDialog } from '../dialogs/company/party/PartyDialog';
 import type { MonsterListDialog } from '../dialogs/guide/lists/MonsterListDialog';
@@ -55,7 +56,7 @@ export interface HudWindows {
   joystick: JoystickDialog;
   party: PartyDialog;
   skillList: SkillsDialog;
-  clan: Dialog;
+  clan: ClanDialog;
   friends: FriendsDialog;
   buffBar: BuffBarDialog;
   miniMap: MiniMapDialog;

@@ -1,4 +1,4 @@
-import { OUTBREAK_NPC, PET_SHOP_NPC, SILENT_NPCS, UNION_SHOP_NPC } from '../../constants/npcTypes';
+import { CLAN_HOUSE_KEEPER_NPC, CLAN_WAR_MANAGER_NPC, OUTBREAK_NPC, PET_SHOP_NPC, SILENT_NPCS, UNION_SHOP_NPC } from '../../constants/npcTypes';
 import { NOTHING_TO_SAY } from '../../events/talks/NpcConversation';
 import { BuffData } from '../../gamedata/character/BuffData';
 import { FateData } from '../../gamedata/character/FateData';
@@ -31,6 +31,15 @@ const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
       ? [{ label: 'Storage', action: () => ui.safeOpen('The storage', ui.storageDialog) }]
       : [],
   // Here: the clan's chest, event and war.
+  // Here: storage.
+  ({ charIdx }) =>
+    charIdx === CLAN_HOUSE_KEEPER_NPC
+      ? [
+          { label: 'Clan Chest', action: () => ui.clanStorageDialog() },
+          { label: 'Clan Event', action: () => ui.clanEventDialog() },
+        ]
+      : [],
+  ({ charIdx }) => (charIdx === CLAN_WAR_MANAGER_NPC ? [{ label: 'Clan War', action: () => ui.clanWarDialog() }] : []),
   ({ charIdx }) =>
     (TELE_GATES.NPC_TRAVEL[charIdx] ?? []).map(({ gate, label }) => ({
       label,

@@ -4,6 +4,7 @@ import type { Push } from '#src/net/PacketType';
 import type { Account } from '../../Account';
 import type { Character } from '../../Character';
 import { Peer } from '../../PacketServer';
+import { copyOf } from '../rules/copies';
 import { CharacterFigures } from '../rules/figures';
 import type { Fighter, Player, Status, Zones } from '../types';
 
@@ -15,6 +16,7 @@ export class ConnectedPlayer extends Peer implements Player {
   account!: Account;
   character!: Character;
   readonly zones: Zones;
+  copyNo = 0;
   objectIdx = 0;
   goal: THREE.Vector2 | null = null;
   foe: Fighter | null = null;
@@ -36,7 +38,7 @@ export class ConnectedPlayer extends Peer implements Player {
   }
 
   get zoneNo(): number {
-    return this.character.zoneNo;
+    return copyOf(this.character.zoneNo, this.copyNo);
   }
 
   get position(): THREE.Vector2 {

@@ -10,6 +10,7 @@ import { mobMove, mobSpawn, objectGone } from '#src/net/packets/game/zone/object
 import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
 import { numberAt } from '../../data/rows';
 import { noteDeed } from '../rules/achievements';
+import { mapOf } from '../rules/copies';
 import { announceFight, fightOn, startFight, stopFight } from '../rules/fighting';
 import { creatureFigures } from '../rules/figures';
 import { shareExp } from '../rules/growth';
@@ -188,7 +189,7 @@ export class HerdCreature implements Creature {
     return new THREE.Vector2(x, y);
   }
 
-  readonly #isGround = (place: Place): boolean => isGround(this.zoneNo, place);
+  readonly #isGround = (place: Place): boolean => isGround(mapOf(this.zoneNo), place);
 
   #cell(column: number): number {
     return numberAt('list_npc', this.npcNo, column);

@@ -10,6 +10,7 @@ import { type FoundItem, isMoney, makeMoney } from '#src/net/packets/values/foun
 import { makeItem } from '../../itemRows';
 import type { Drop, Fighter, Player, Zones } from '../types';
 import { partyOf } from './Party';
+import { mapOf } from './copies';
 
 /** How long things lie there, and how long they are the first hitter's alone, in milliseconds. */
 const LIES_MS = 120_000;
@@ -25,7 +26,7 @@ type Found = NonNullable<FoundItem>;
 export function layDown(zones: Zones, { zoneNo, position: feet }: Fighter, item: Found, ownerId = 0): void {
   const aside = () => (zones.random() * 2 - 1) * SCATTER;
   const position = new THREE.Vector2(feet.x + aside(), feet.y + aside());
-  if (!isGround(zoneNo, position)) position.copy(feet);
+  if (!isGround(mapOf(zoneNo), position)) position.copy(feet);
   const drop = {
     ...{ objectIdx: zones.nextObjectIdx(), ownerObjectIdx: ownerId & 0xffff },
     ...{ zoneNo, position, item, at: zones.now },
@@ -73,7 +74,7 @@ export function pickUp(player: Player, objectIdx: number) {
   const { zones, character } = player;
   const drop = zones.drops.get(objectIdx);
   const answer = (result: number) => player.push(packets.pickUpReply, { objectIdx, result });
-  if (drop?.zoneNo !== character.zoneNo || drop.position.distanceTo(character.position) > REACH) {
+  if (drop?.zoneNo !== player.zoneNo || drop.position.distanceTo(character.position) > REACH) {
     return answer(codes.REPLY_GET_FIELDITEM_REPLY_NONE);
   }
   const isReserved = drop.ownerObjectIdx !== 0 && zones.now - drop.at < RESERVED_MS;

@@ -69,7 +69,7 @@ function holdsHereAndNow(player: Player, condition: QuestCondition, { who, quest
         position.x - Math.trunc(x / LOCATION_SCALE),
         position.y - Math.trunc(y / LOCATION_SCALE),
       );
-      return (!zoneNo || zoneNo === player.zoneNo) && distance <= radius;
+      return (!zoneNo || zoneNo === player.character.zoneNo) && distance <= radius;
     }
     case CONDITIONS.QUEST_TIME:
       return questSlot !== null && _checkOp(op, who.quests.getQuestTimer(questSlot), value);

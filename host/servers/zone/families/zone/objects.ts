@@ -58,7 +58,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
     const isHere = (object: { zoneNo: number; objectIdx: number }) =>
       object.zoneNo === zoneNo && object.objectIdx !== 0;
     for (const villager of zones.villagers.values())
-      if (isHere(villager)) player.push(packets.npcSpawn, villager.sight);
+      if (villager.zoneNo === player.character.zoneNo) player.push(packets.npcSpawn, villager.sight);
     for (const creature of zones.creatures) if (isHere(creature)) player.push(packets.mobSpawn, creature.sight);
     for (const drop of zones.drops.values()) if (isHere(drop)) player.push(packets.drop, drop);
     for (const other of zones.in(zoneNo))
@@ -86,6 +86,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
   answers: [
     serve(packets.moveTo, (player: Player, { targetObjectIdx, x, y, z }) => {
       if (isHeld(player) || !canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
+      if (!canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
       const { objectIdx, position } = player;
       player.goal = new THREE.Vector2(x, y);
@@ -95,6 +96,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
 
     serve(packets.haltReport, (player: Player, { x, y }) => {
       if (isHeld(player) || !canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
+      if (!canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
       player.goal = new THREE.Vector2(x, y);
       player.tellOthers(packets.objectStop, { objectIdx: player.objectIdx, posTo: player.goal });

@@ -34,7 +34,9 @@ export class HouseTab {
     this.#status.text(`Clan house: ${owned ? 'built' : 'not built'}`);
     if (owned) {
       const shop = skillsEnabled ? ' and the clan skill shop is open' : '';
-      this.#text.text(`Virevar keeps the clan chest inside${shop}. Enter through the Clan House portal in Divid Uzodu.`);
+      this.#text.text(
+        `Virevar keeps the clan chest inside${shop}. Enter through the Clan House portal in Divid Uzodu.`,
+      );
       return;
     }
     const stay = skillsEnabled ? 'clan skills and the clan chest stay' : 'the clan chest stays';

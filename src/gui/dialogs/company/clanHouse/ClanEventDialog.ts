@@ -64,7 +64,9 @@ export class ClanEventDialog extends Dialog {
     const [state, detail] = hallLines(this.#run, Date.now());
     this.#state.text(state);
     this.#detail.text(detail);
-    this.#record.text(clanBest > 0 ? `Clan record: wave ${clanBest} completed.` : 'Clan record: no wave completed yet.');
+    this.#record.text(
+      clanBest > 0 ? `Clan record: wave ${clanBest} completed.` : 'Clan record: no wave completed yet.',
+    );
     const shown = { '.controls': canControl, '.start-row': !isGoing, '.start': !isGoing, '.stop': isGoing };
     for (const [selector, isShown] of Object.entries(shown)) {
       this._element.querySelector<HTMLElement>(selector)!.hidden = !isShown;
@@ -79,7 +81,8 @@ export class ClanEventDialog extends Dialog {
   }
 
   #advice(isGoing: boolean): string {
-    if (!this.#run.canControl) return 'Only the clan Master and Deputy Masters can start or stop a run. Anyone can fight.';
+    if (!this.#run.canControl)
+      return 'Only the clan Master and Deputy Masters can start or stop a run. Anyone can fight.';
     if (isGoing) return 'Stopping ends the run; the monsters in the hall vanish.';
     return `Start at the current wave (${currentWave(this.#run.clanBest)}) or replay a wave already beaten. Only beating the current wave raises the clan record.`;
   }

@@ -101,7 +101,10 @@ function entries(): HTMLElement[] {
   const { rows, invited } = InviteData;
   if (rows.length === 0) return [block('remark', 'Nobody has joined with your link yet. Share it with a friend!')];
   const more = invited - rows.length;
-  return [...rows.map(entry), ...(more > 0 ? [block('remark', `+ ${more} more -- see the full list on the website.`)] : [])];
+  return [
+    ...rows.map(entry),
+    ...(more > 0 ? [block('remark', `+ ${more} more -- see the full list on the website.`)] : []),
+  ];
 }
 
 function entry(friend: Friend): HTMLElement {

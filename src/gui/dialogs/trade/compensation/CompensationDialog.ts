@@ -80,7 +80,7 @@ export class CompensationDialog extends Dialog {
     return block(
       'reward',
       slot._element,
-      block('what', itemName(item) || `Item #${itemNo}`, block('soft', ui.mallTypeName(itemType))),
+      block('what', itemName(item) || `Item #${itemNo}`),
       quantity > 1 && block('amount', `x${quantity.toLocaleString()}`),
     );
   }
@@ -148,4 +148,5 @@ declare global {
 }
 ui.COMPENSATION_ENABLED = true;
 ui.CompensationDialog = CompensationDialog;
-ui.compensationDialog = () => ui._dialogs.find((each) => each instanceof CompensationDialog) ?? new CompensationDialog();
+ui.compensationDialog = () =>
+  ui._dialogs.find((each) => each instanceof CompensationDialog) ?? new CompensationDialog();
