@@ -20,6 +20,7 @@ import './dialogs/pets/CartDialog';
 import './dialogs/character/CharacterDialog';
 import './dialogs/company/clanHouse/ClanStorageDialog';
 import './dialogs/company/clanHouse/ClanEventDialog';
+import './dialogs/company/clanHouse/ClanEventHudDialog';
 import './dialogs/company/clanHouse/ClanWarDialog';
 // trainingdummy
 import './dialogs/bag/CostumeDialog';
@@ -35,14 +36,11 @@ import './dialogs/pets/care/PetDialog';
 import './dialogs/pets/shop/PetShopDialog';
 import './dialogs/pets/PetClaimBubble';
 import './dialogs/trade/mall/levelGate';
-// compensation
 import './dialogs/character/achievements/AchievementsDialog';
-// invite
 import './dialogs/character/rankings/RankingsDialog';
-// itemtracker pointstracker
 import './dialogs/trade/compensation/CompensationDialog';
 import './dialogs/company/invite/InviteDialog';
-// achievements rankings itemtracker pointstracker
+// itemtracker pointstracker
 import './dialogs/hud/readouts/CurrencyBarDialog';
 import './dialogs/craft/ItemModDialog';
 import './dialogs/craft/pickers/SocketPickerDialog';
@@ -66,9 +64,6 @@ import './dialogs/trade/stalls/VendSetupDialog';
 import './dialogs/trade/stalls/VendShopDialog';
 import './dialogs/company/party/PartyDialog';
 import './dialogs/company/party/PartyFinderDialog';
-// clan
-// shop storage trade vendsetup vendshop
-// party partyfinder
 import './dialogs/company/clan/ClanDialog';
 import './dialogs/company/FriendsDialog';
 import './dialogs/company/FriendChatDialog';

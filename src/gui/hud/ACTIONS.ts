@@ -60,6 +60,7 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-rankings': {
     ...onDemand('The rankings window', 'rankings', () => ui.rankingsDialog()),
     isOffered: () => ui.RANKINGS_ENABLED,
+  },
   'toggle-invite': onDemand('The invite window', 'invite', () => ui.inviteDialog()),
   'toggle-compensation': {
     ...onDemand('The Compensation window', 'compensation', () => ui.compensationDialog()),

@@ -35,7 +35,7 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   dragonEgg: ['overlay', 'The Dragon Egg window'],
   eggCourier: ['overlay', 'The Egg Courier window'],
   kingOfTheDragon: ['overlay', 'The Vado za rad Izudur window'],
-  clanEventHud: ['overlay', 'The clan event window'],
+  clanEventHud: ['overlay', 'The clan event window', () => ui.clanEventHudDialog()],
   trainingDummy: ['overlay', 'The training meter'],
   seasonEvent: ['sheet', 'The season event window'],
   duel: ['overlay', 'The duel window', () => ui.duelDialog()],

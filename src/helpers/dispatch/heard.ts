@@ -15,6 +15,7 @@ import * as chat from './chat';
 import * as health from './combat/health';
 import * as melee from './combat/melee';
 import * as statuses from './combat/statuses';
+import { stopEventCombat } from './combat/stopEventCombat';
 import * as clan from './company/clan';
 import * as friends from './company/friends';
 import * as party from './company/party';
@@ -22,8 +23,8 @@ import * as craft from './craft';
 import * as pets from './pets/pets';
 import * as quests from './quests';
 import * as casts from './skills/casts';
-import * as exchange from './trade/exchange';
 import * as compensation from './trade/compensation';
+import * as exchange from './trade/exchange';
 import * as itemMall from './trade/itemMall';
 import { setAccountBalances } from './trade/setAccountBalances';
 import * as stallNews from './trade/stallNews';
@@ -152,6 +153,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   clan_event_ended: ({ reason, bestCleared }, { player }) => player.clanHouse.eventEnded(reason, bestCleared),
   clan_war_state: (state) => ClanWar.updateState(state),
   clan_war_denied: ({ reason }) => ClanWar.denied(reason),
+  clan_war_combat_stop: ({ objectIdx }) => stopEventCombat(GZM.findByServerObjectIdx(objectIdx)),
   compensation_status: compensation.onStatus,
   compensation_result: compensation.onResult,
   invite_info: (reply) => InviteData.update(reply),

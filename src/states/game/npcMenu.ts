@@ -30,8 +30,6 @@ const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
     ShopData.isStorageNpc(charIdx)
       ? [{ label: 'Storage', action: () => ui.safeOpen('The storage', ui.storageDialog) }]
       : [],
-  // Here: the clan's chest, event and war.
-  // Here: storage.
   ({ charIdx }) =>
     charIdx === CLAN_HOUSE_KEEPER_NPC
       ? [

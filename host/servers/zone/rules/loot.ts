@@ -9,8 +9,8 @@ import * as packets from '#src/net/packets/game/zone/objects';
 import { type FoundItem, isMoney, makeMoney } from '#src/net/packets/values/foundItem';
 import { makeItem } from '../../itemRows';
 import type { Drop, Fighter, Player, Zones } from '../types';
-import { partyOf } from './Party';
 import { mapOf } from './copies';
+import { partyOf } from './Party';
 
 /** How long things lie there, and how long they are the first hitter's alone, in milliseconds. */
 const LIES_MS = 120_000;

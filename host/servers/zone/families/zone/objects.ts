@@ -85,8 +85,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
 
   answers: [
     serve(packets.moveTo, (player: Player, { targetObjectIdx, x, y, z }) => {
-      if (isHeld(player) || !canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
-      if (!canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
+      if (isHeld(player) || !canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
       const { objectIdx, position } = player;
       player.goal = new THREE.Vector2(x, y);
@@ -95,8 +94,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
     }),
 
     serve(packets.haltReport, (player: Player, { x, y }) => {
-      if (isHeld(player) || !canAct(player) || !isOnMap(player.zoneNo, { x, y })) return;
-      if (!canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
+      if (isHeld(player) || !canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
       player.goal = new THREE.Vector2(x, y);
       player.tellOthers(packets.objectStop, { objectIdx: player.objectIdx, posTo: player.goal });

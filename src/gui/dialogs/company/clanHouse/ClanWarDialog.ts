@@ -5,7 +5,7 @@ import { Dialog } from '#src/gui/widgets/Dialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import { span } from '#src/helpers/tooltips/markup';
 import type { WarringClan } from '#src/net/packets/game/company/clanHouse';
-import { ceClock } from './runTexts';
+import { formatClock } from '#src/util/formatClock';
 
 ui.loadTemplateFile('clanwar');
 
@@ -92,7 +92,7 @@ export class ClanWarDialog extends Dialog {
   #countDown(): void {
     if (!ClanWar.state?.active) return;
     const seconds = Math.round((ClanWar.state.endsAt - Date.now()) / 1000);
-    this.#status.text(`Clan War in progress -- ${ceClock(seconds * 1000)} remaining`);
+    this.#status.text(`Clan War in progress -- ${formatClock(seconds)} remaining`);
   }
 }
 

@@ -1,6 +1,7 @@
 /** How the run of waves reads, in the Event Hall's window and on the strip. */
 import type { ClanEvent } from '#src/gamedata/company/clan/ClanHouseData';
 import { CE_ENDLESS_ATK_PCT, CE_ENDLESS_HP_PCT, EVENT_PHASE } from '#src/gamedata/company/clan/clanRules';
+import { formatClock } from '#src/util/formatClock';
 
 /** Both repaint so often: their clocks run on between the server's reports. */
 export const CE_TICK_MS = 250;
@@ -9,10 +10,7 @@ export const CE_END_HOLD_MS = 8000;
 
 const DOT = '  ·  ';
 
-export function ceClock(milliseconds: number): string {
-  const seconds = Math.max(0, Math.ceil(milliseconds / 1000));
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
-}
+export const ceClock = (milliseconds: number): string => formatClock(Math.ceil(milliseconds / 1000));
 
 /** What a wave past the top one adds; nothing for the others. */
 export function ceEmpowered(wave: number, topWave: number): string {

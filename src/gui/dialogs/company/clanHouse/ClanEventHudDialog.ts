@@ -1,0 +1,56 @@
+import '../../events/eventbanner.css';
+import './claneventhud.css';
+import { Dialog } from '#src/gui/widgets/Dialog';
+import { type Bands, placeBanner } from '../../events/placeBanner';
+import { CE_TICK_MS, stripLines } from './runTexts';
+
+ui.loadTemplateFile('claneventhud');
+
+const BANDS: Bands = { landscape: [8, 174], portrait: [8, 212], top: 52 };
+const MARKS = ['fighting', 'waiting', 'ended'];
+
+/** The strip that shows the run of waves to those in the clan's house. It is always there; only its banner hides. */
+export class ClanEventHudDialog extends Dialog {
+  readonly #house = MC!.clanHouse;
+  readonly #banner = this._element.querySelector<HTMLElement>('.event-banner')!;
+  readonly #phase = ui.label(this, '.name')!;
+  readonly #info = ui.label(this, '.detail')!;
+  readonly #clock = ui.label(this, '.clock')!;
+  readonly #bar = ui.progressbar(this, '.progressbar')!;
+
+  constructor() {
+    super('claneventhud');
+    this.listen(this.#house, 'event', () => this.#paint());
+    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
+    const timer = setInterval(() => this.#paint(), CE_TICK_MS);
+    this.atEnd(() => clearInterval(timer));
+    this.reposition();
+    this.#paint();
+  }
+
+  reposition(): void {
+    placeBanner(this, BANDS);
+  }
+
+  #paint(): void {
+    const strip = this.#house.isInside() ? stripLines(this.#house.clanEvent, Date.now()) : null;
+    const changesWidth = this.#banner.hidden || strip?.info !== this.#info.text();
+    this.#banner.toggleAttribute('hidden', !strip);
+    if (!strip) return;
+    for (const mark of MARKS) this.#banner.classList.toggle(mark, mark === strip.mark);
+    this.#phase.text(strip.phase);
+    this.#info.text(strip.info);
+    this.#clock.text(strip.clock);
+    this.#bar.value(strip.progress);
+    if (changesWidth) this.reposition();
+  }
+}
+
+declare global {
+  interface UI {
+    ClanEventHudDialog: typeof ClanEventHudDialog;
+    clanEventHudDialog: () => ClanEventHudDialog;
+  }
+}
+ui.ClanEventHudDialog = ClanEventHudDialog;
+ui.clanEventHudDialog = () => new ClanEventHudDialog();
