@@ -1,4 +1,11 @@
-import { CLAN_HOUSE_KEEPER_NPC, CLAN_WAR_MANAGER_NPC, OUTBREAK_NPC, PET_SHOP_NPC, SILENT_NPCS, UNION_SHOP_NPC } from '../../constants/npcTypes';
+import {
+  CLAN_HOUSE_KEEPER_NPC,
+  CLAN_WAR_MANAGER_NPC,
+  OUTBREAK_NPC,
+  PET_SHOP_NPC,
+  SILENT_NPCS,
+  UNION_SHOP_NPC,
+} from '../../constants/npcTypes';
 import { NOTHING_TO_SAY } from '../../events/talks/NpcConversation';
 import { BuffData } from '../../gamedata/character/BuffData';
 import { FateData } from '../../gamedata/character/FateData';
