@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { joinParty, partyOf } from '#host/servers/zone/rules/Party';
 import { PLACES } from '#sampleworld/tables/places';
-import { MARKER_COLOURS } from '#src/gui/dialogs/guide/map/marks';
 import * as codes from '#src/constants/serverCodes';
+import { MARKER_COLOURS } from '#src/gui/dialogs/guide/map/marks';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
 /** No server of ours lets such a name in; another might. */

@@ -104,3 +104,13 @@ test('an application hides the advert from others, bars a second one, and lapses
   expect(await board(cy)).toMatchObject([{ canJoin: false }]);
   expect(await apply(cy, ann)).toBe(APPLICATION.LEVEL);
 });
+
+test("the console's companions advertise, also from afar, and take in whoever asks", async () => {
+  const stage = await games.events.start('party');
+  const board = async () => (await ann.ask(() => ann.client.partyFinderRequest(0), 'party_finder_list')).listings;
+  await expect.poll(board, { timeout: 20_000 }).toHaveLength(2);
+  const { id } = (await board()).find(({ map }) => map !== ann.character.zoneNo)!;
+  const { members } = await ann.ask(() => ann.client.partyFinderRequest(2, id), 'party_member');
+  expect(members).toMatchObject([{ serverTag: id }]);
+  stage.end();
+});

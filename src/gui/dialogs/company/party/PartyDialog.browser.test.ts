@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { setTemplate } from '#src/gui/testing/windowSystem';
 import { Member } from '#src/gamedata/company/PartyData';
 import { serveTables } from '#src/gamedata/testing/serveTables';
 import { samplePlayer } from '#src/gui/testing/samplePlayer';
+import { setTemplate } from '#src/gui/testing/windowSystem';
 import '#src/helpers/icons/iconManager';
 import './PartyDialog';
 import markup from './party.html?raw';
