@@ -11,7 +11,6 @@ const never = () => false;
 /** Named in the start-up order, called by nobody yet. */
 const NAMED_ONLY = [
   'ItemTrackerData PointsTrackerData',
-  'EventState BossRageScene',
   'KotdScene',
   'LottoData LuckySpinData SlotMachineData',
   'DataDownload',
@@ -63,18 +62,6 @@ declare global {
     teamFor(player: ZoneObject): number;
     teamInfo(team: number): { name: string; color: string };
   };
-  var LastManStanding: EventEmitter & {
-    readonly ARENA_MAP: number;
-    blocksLocalCombat(): boolean;
-    isFreeForAll(): boolean;
-    crownFor(player: ZoneObject): Crown | null;
-  };
-  /** What a winner wears before or over the name. */
-  interface Crown {
-    glyph: string;
-    name: string;
-    color: string;
-  }
   var SeasonEvent: {
     readonly AUTUMN: number;
     readonly HALLOWEEN: number;
@@ -83,10 +70,6 @@ declare global {
     mayFightZombies(): boolean;
     tellNeedQuest(): void;
     tellNormalOnly(): void;
-  };
-  var BossHunt: {
-    levelBracketFor(target: ZoneObject): { min: number; max: number } | null;
-    canAttackAtLevel(target: ZoneObject, level: number): boolean;
   };
 }
 globalThis.TugOfWar = Object.assign(new EventEmitter(), {
@@ -98,12 +81,6 @@ globalThis.TugOfWar = Object.assign(new EventEmitter(), {
   teamFor: () => 0,
   teamInfo: () => ({ name: '', color: '' }),
 });
-globalThis.LastManStanding = Object.assign(new EventEmitter(), {
-  ARENA_MAP: 84,
-  blocksLocalCombat: never,
-  isFreeForAll: never,
-  crownFor: () => null,
-});
 globalThis.SeasonEvent = {
   AUTUMN: 1,
   HALLOWEEN: 2,
@@ -113,7 +90,6 @@ globalThis.SeasonEvent = {
   tellNeedQuest() {},
   tellNormalOnly() {},
 };
-globalThis.BossHunt = { levelBracketFor: () => null, canAttackAtLevel: () => true };
 
 /** Watching a match: the camera stays the player's. */
 declare global {

@@ -6,6 +6,7 @@ import { isGround, PLACES } from '../tables/places';
 import { residentsOf } from '../tables/residents';
 import { AMBERHOLT } from './amberholt/land';
 import { CLAN_HOUSE } from './clanhouse/land';
+import { CROWN_RING } from './crownring/land';
 import { GULL_STEPS } from './gullsteps/land';
 import { UNDERCROFT } from './undercroft/land';
 import { WILLOWMERE } from './willowmere/land';
@@ -16,6 +17,7 @@ const LANDS: [zoneNo: number, land: Land][] = [
   [5, AMBERHOLT],
   [7, GULL_STEPS],
   [40, CLAN_HOUSE],
+  [84, CROWN_RING],
 ];
 
 test.each(LANDS)('zone %i is dry where the zone server lets people and creatures stand', (zoneNo, land) => {

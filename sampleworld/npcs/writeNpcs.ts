@@ -8,6 +8,7 @@ import { NPC_LOOKS, paceOf } from '../tables/npcs';
 import { writeFiles } from '../writeFiles';
 import { boar } from './boar';
 import { crab } from './crab';
+import { dummy } from './dummy';
 import { hearth } from './hearth';
 import { heron } from './heron';
 import { hopper } from './hopper';
@@ -26,6 +27,7 @@ const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
   BOAR: boar,
   UNDERTOW: undertow,
   HEARTH: hearth,
+  DUMMY: dummy,
 };
 
 /** Writes the bodies of villagers and creatures, each in a folder of its own, in the order of their skeletons; and the villagers' portraits. */

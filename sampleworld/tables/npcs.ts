@@ -56,6 +56,15 @@ const SUMMONS = `
   802  Hearth Fire  1      200  100   80      50
 `;
 
+/** They stand in the clan house, to be hit. All look like the first. */
+const DUMMIES = `
+  no    NAME            LEVEL  HP     DEFENSE  MAGIC_DEFENSE  SIZE  HEIGHT  HIT_MATERIAL
+  4004  Training Dummy  1      30000  4        3              100   200     1
+  4005  Training Dummy  120    30000  260      200            112   200     1
+  4006  Training Dummy  240    30000  620      480            124   200     1
+`;
+const [DUMMY, ...TALLER_DUMMIES] = Object.keys(rows(DUMMIES)).map(Number);
+
 /** Villagers never hurry. */
 const STROLL = { WALK_SPEED: 140, RUN_SPEED: 140 };
 
@@ -68,7 +77,7 @@ const BONFIRE = 801;
 
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
-const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...people };
+const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...rows(DUMMIES), ...people };
 for (const [number, npc] of Object.entries(npcs)) {
   npcs[Number(number)] = {
     ...npc,
@@ -91,6 +100,7 @@ const FOLDERS: Readonly<Record<number, string>> = {
   5: 'BOAR',
   6: 'UNDERTOW',
   [HEARTH_FIRE]: 'HEARTH',
+  [DUMMY]: 'DUMMY',
   1001: 'ELDER',
   1002: 'FERRYWOMAN',
   1003: 'GROCER',
@@ -104,6 +114,7 @@ const FOLDERS: Readonly<Record<number, string>> = {
 
 /** Motion files by the slot that a character plays them from. People of the village only stand and walk. */
 function motionsOf(number: number): Record<number, string> {
+  if (number === DUMMY) return { 0: 'STOP', 3: 'HIT' };
   if (number === HEARTH_FIRE) return { 0: 'STOP' };
   return number in people ? { 0: 'STOP', 5: 'RUN' } : { 0: 'STOP', 2: 'ATTACK', 3: 'HIT', 4: 'DIE', 5: 'RUN' };
 }
@@ -134,3 +145,4 @@ for (const [key, folder] of Object.entries(FOLDERS)) {
   NPC_LOOKS.characters[number] = { skeletonIdx: index, name, models: [index], animations, effects };
 }
 NPC_LOOKS.characters[BONFIRE] = { ...NPC_LOOKS.characters[HEARTH_FIRE]!, name: 'Bonfire' };
+for (const number of TALLER_DUMMIES) NPC_LOOKS.characters[number] = NPC_LOOKS.characters[DUMMY];

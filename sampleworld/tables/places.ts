@@ -141,6 +141,14 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     gates: [{ warpId: 9, x: 5200, y: 5161, to: { zoneNo: 2, x: 5209, y: 5153 } }],
     herds: [],
   },
+  // The Ring of Crowns, the tournament's arena. No gate leads there.
+  84: {
+    ...{ west: 5179, south: 5179, east: 5221, north: 5221 },
+    waters: [],
+    start: { x: 5200, y: 5200 },
+    gates: [],
+    herds: [],
+  },
 };
 
 export function isOnMap(zoneNo: number, { x, y }: Place): boolean {

@@ -32,6 +32,7 @@ export const ZONE_NAMES = [
   { key: 'ZONE5', text: 'Amberholt' },
   { key: 'ZONE7', text: 'The Gull Steps' },
   { key: 'ZONE40', text: 'The Clan House' },
+  { key: 'ZONE84', text: 'The Ring of Crowns' },
 ];
 
 export const LIST_ZONE = layOut(ZONE_TABLE, {
@@ -99,6 +100,19 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     IS_UNDERGROUND: 0,
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
+  },
+  // The tournament's arena, under Amberholt's sky and with its tunes.
+  84: {
+    NAME: 'The Ring of Crowns',
+    STRING_KEY: 'ZONE84',
+    ...land('CROWNRING', 32, 32),
+    DAY_MUSIC: musicPath('AMBERHOLT', 'day'),
+    NIGHT_MUSIC: musicPath('AMBERHOLT', 'night'),
+    BG_IMAGE: 4,
+    IS_UNDERGROUND: 0,
+    DAY_CYCLE,
+    STEP_SOUND_TYPE: 0,
+    PVP_STATE: 1,
   },
 });
 

@@ -2,5 +2,6 @@
 import './EffectManager';
 import './BulletEffect';
 import './ScreenShake';
+import '../helpers/views/BossRageScene';
 import './seasons/BossRageFx';
 import './quests/QuestTrail';

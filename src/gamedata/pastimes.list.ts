@@ -1,6 +1,9 @@
 /** The models of events, pets, mounts and games of chance. */
 import './combat/PvpProfile';
 import './arena/Duel';
+import './arena/LastManStanding';
+import './seasons/BossHunt';
+import './seasons/EventState';
 import './pets/Pet';
 import './pets/PetEmotes';
 import './pets/PetCosmetics';

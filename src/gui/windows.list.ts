@@ -8,7 +8,7 @@ import './plates/namePlates';
 import './createChatBalloon';
 import './dialogs/hud/readouts/LowHealthWarning';
 import './widgets';
-// bosshunt
+import './dialogs/seasons/hunt/BossHuntDialog';
 import './dialogs/hud/readouts/BuffBarDialog';
 import './dialogs/login/CharacterCreateDialog';
 import './dialogs/login/CharacterSelectDialog';
@@ -22,14 +22,15 @@ import './dialogs/company/clanHouse/ClanStorageDialog';
 import './dialogs/company/clanHouse/ClanEventDialog';
 import './dialogs/company/clanHouse/ClanEventHudDialog';
 import './dialogs/company/clanHouse/ClanWarDialog';
-// trainingdummy
+import './dialogs/arena/TrainingDummyHudDialog';
 import './dialogs/bag/CostumeDialog';
 import './dialogs/craft/making/CraftDialog';
 import './dialogs/staff/DebugDialog';
 import './dialogs/chat/EmotesDialog';
 // events
 import './dialogs/bag/InventoryDialog';
-// lastmanstanding tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak
+import './dialogs/arena/LastManStandingDialog';
+// tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak
 import './dialogs/arena/DuelDialog';
 import './dialogs/pets/care/PetDialog';
 // mount lotto fittingroom luckyspin slotmachine

@@ -10,6 +10,9 @@ import { isPresent } from '../zone/rules/presence';
 import type { Fighter, Player } from '../zone/types';
 import type { ZoneServer } from '../zone/ZoneServer';
 
+/** How often a script has its company look around. */
+export const THINK_MS = 500;
+
 export interface Servers {
   accounts: Accounts;
   zone: ZoneServer;

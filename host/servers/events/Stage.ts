@@ -11,6 +11,8 @@ const NAMES = 'Maren Brannoc Isolde Corvin Petra Aldous Wren Hollis Sunniva Tams
 const RING = 4;
 const GOLDEN_ANGLE = 2.4;
 const HATS = 4;
+/** For each level, in each of three stats. */
+const POINTS = 3;
 
 /** One run of an event's script: its company, and all that ends with it. */
 export class Stage {
@@ -35,10 +37,16 @@ export class Stage {
     return [...this.zones.players].filter((player) => player.objectIdx && !this.#isScripted(player));
   }
 
+  /** Of the first of the people. */
+  get level(): number {
+    return this.people[0]?.character.level ?? 1;
+  }
+
   /** Brings scripted players: unless told otherwise around the first of the people, and of that one's level. */
   async cast(count = this.players, { at, prepare }: Partial<Omit<Role, 'name'>> = {}): Promise<ScriptedPlayer[]> {
     const [first] = this.people;
-    const middle = at ?? (first ? { zoneNo: first.zoneNo, ...first.position } : { zoneNo: 1, ...PLACES[1].start });
+    const middle =
+      at ?? (first ? { zoneNo: first.character.zoneNo, ...first.position } : { zoneNo: 1, ...PLACES[1].start });
     const cast: ScriptedPlayer[] = [];
     while (cast.length < count && !this.isOver) {
       const number = this.company.length;
@@ -47,8 +55,9 @@ export class Stage {
       const scripted = await ScriptedPlayer.enter(this.#servers, {
         name: this.#freeName(),
         at: isGround(middle.zoneNo, aside) ? aside : middle,
-        prepare(character) {
-          character.level = first?.character.level ?? 1;
+        prepare: (character) => {
+          character.level = this.level;
+          for (const stat of ['str', 'dex', 'con'] as const) character.stats[stat] += POINTS * (character.level - 1);
           setApart(character, number);
           prepare?.(character);
         },

@@ -1,5 +1,6 @@
 import type { Accounts } from '../Accounts';
 import { duel } from './families/arena/duel';
+import { dummies } from './families/arena/dummies';
 import { kingOfTheDragon } from './families/arena/kingOfTheDragon';
 import { lastManStanding } from './families/arena/lastManStanding';
 import { bag } from './families/bag';
@@ -29,6 +30,7 @@ import { tugOfWar } from './families/fair/tugOfWar';
 import { mounts } from './families/pets/mounts';
 import { pets } from './families/pets/pets';
 import { quests } from './families/quests';
+import { bossHunt } from './families/seasons/bossHunt';
 import { season } from './families/seasons/season';
 import { staffEdits } from './families/staff/staffEdits';
 import { trackers } from './families/staff/trackers';
@@ -72,6 +74,7 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   pets,
   mounts,
   profile,
+  bossHunt,
   season,
   redLight,
   tugOfWar,
@@ -79,6 +82,7 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   eggCourier,
   duel,
   lastManStanding,
+  dummies,
   kingOfTheDragon,
   lotto,
   luckySpin,

@@ -6,6 +6,7 @@ import {
   type duelResult,
   type duelState,
 } from '../../net/packets/game/arena/duel';
+import { withCommas } from '../../util/withCommas';
 import { EventModel, type Told, unixSeconds } from '../events/EventModel';
 
 export type DuelInvite = Omit<Told<typeof duelInvite>, 'serverNow'>;
@@ -104,7 +105,7 @@ class _Duel extends EventModel<Told<typeof duelState>> {
   }
 
   formatRuridu(amount = 0): string {
-    return amount.toLocaleString('en-US');
+    return withCommas(amount);
   }
 }
 

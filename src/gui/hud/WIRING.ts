@@ -29,6 +29,7 @@ export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string |
       list?.show();
       list?.showQuest(slot);
     },
+    'open-boss-hunt-quest': () => hud._openWindow('questList')?.showBossHunt(),
     'open-quest-list': 'toggle-quest-list',
     'open-map': 'open-world-map',
     'collapse-changed': hud.layout.trackerFolded,

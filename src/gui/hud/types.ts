@@ -1,3 +1,6 @@
+import type { DuelDialog } from '../dialogs/arena/DuelDialog';
+import type { LastManStandingDialog } from '../dialogs/arena/LastManStandingDialog';
+import type { TrainingDummyHudDialog } from '../dialogs/arena/TrainingDummyHudDialog';
 import type { InventoryDialog } from '../dialogs/bag/InventoryDialog';
 import type { CharacterDialog } from '../dialogs/character/CharacterDialog';
 import type { ChatBox } from '../dialogs/chat/ChatBox';
@@ -20,6 +23,7 @@ import type { GearWarningDialog } from '../dialogs/hud/readouts/GearWarningDialo
 import type { LowHealthWarning } from '../dialogs/hud/readouts/LowHealthWarning';
 import type { QuestListDialog } from '../dialogs/quests/QuestListDialog';
 import type { QuestTrackerDialog } from '../dialogs/quests/tracker/QuestTrackerDialog';
+import type { BossHuntDialog } from '../dialogs/seasons/hunt/BossHuntDialog';
 import type { SkillsDialog } from '../dialogs/skills/book/SkillsDialog';
 import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
 import type { RadialBarDialog } from '../dialogs/skills/RadialBarDialog';
@@ -35,17 +39,17 @@ export interface HudWindows {
   charStatus: CharacterStatusDialog;
   currencyBar: CurrencyBarDialog;
   expBar: ExpBarDialog;
-  bossHunt: Docking;
-  lastManStanding: Docking;
+  bossHunt: BossHuntDialog;
+  lastManStanding: LastManStandingDialog;
   tugOfWar: Docking;
   redLight: Dialog;
   dragonEgg: Dialog;
   eggCourier: Dialog;
   kingOfTheDragon: Docking;
   clanEventHud: Dialog;
-  trainingDummy: Dialog;
+  trainingDummy: TrainingDummyHudDialog;
   seasonEvent: Dialog;
-  duel: Docking;
+  duel: DuelDialog;
   character: CharacterDialog;
   inventory: InventoryDialog;
   questList: QuestListDialog;

@@ -119,7 +119,7 @@ test('each kind of object shows what there is to know', () => {
       ['Bram #ffffff', ...BOARD, '>darts<'],
     ],
   ];
-  vi.spyOn(LastManStanding, 'crownFor').mockImplementation(({ name }) => (name === 'Maren' ? crown : null));
+  vi.spyOn(LastManStanding, 'crownFor').mockImplementation((player) => (player?.name === 'Maren' ? crown : null));
   for (const [object, size, shown] of cases) {
     const { width, height } = ui.createNamePlate(object).image as HTMLCanvasElement;
     expect([`${width}x${height}`, ...drawn.splice(0)], object.name).toEqual([size, ...shown]);

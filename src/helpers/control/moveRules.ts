@@ -19,7 +19,7 @@ export function canMoveNow(notify: boolean): boolean {
   if (isStunned(notify) || isBackSeatRider(notify) || isOutOfFuel(notify)) return false;
   if (RedLight.isRunner() && !RedLight.isRacing()) return refuse(notify, '[Red Light] Hold your position.');
   // The server would keep the player in place, and not say so.
-  return Duel.phase !== Duel.PHASE.COUNTDOWN;
+  return Duel.phase !== Duel.PHASE.COUNTDOWN && !LastManStanding.blocksLocalMoves();
 }
 
 export function isStunned(notify: boolean): boolean {

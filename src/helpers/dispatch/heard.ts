@@ -5,6 +5,7 @@
 
 import { MSG_TYPE } from '../chat/GCM';
 import * as duel from './arena/duel';
+import * as tournament from './arena/lastManStanding';
 import * as contents from './bag/contents';
 import * as equipment from './bag/equipment';
 import { onPickup } from './bag/pickup';
@@ -22,6 +23,8 @@ import * as party from './company/party';
 import * as craft from './craft';
 import * as pets from './pets/pets';
 import * as quests from './quests';
+import * as bossHunt from './seasons/bossHunt';
+import * as daily from './seasons/daily';
 import * as casts from './skills/casts';
 import * as compensation from './trade/compensation';
 import * as exchange from './trade/exchange';
@@ -114,6 +117,17 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   rankings_board: (board) => Rankings.updateBoard(board),
 
   // Events, pets and games
+  event_state: daily.onDailyEvents,
+  earthquake_event: daily.onEarthquake,
+  boss_hunt_state: (roster) => BossHunt.updateState(roster),
+  boss_hunt_ranking: bossHunt.onRanking,
+  boss_hunt_rage: bossHunt.onRage,
+  boss_hunt_result: bossHunt.onResult,
+  lms_state: tournament.onState,
+  lms_result: tournament.onResult,
+  lms_denied: tournament.onDenied,
+  lms_crown: ({ serverId, tier }) => LastManStanding.setCrown(serverId, tier),
+  lms_combat_stop: tournament.onCombatStop,
   duel_state: duel.onState,
   duel_invite: duel.onInvite,
   duel_result: duel.onResult,

@@ -6,7 +6,7 @@ import { TorvPacket } from '../TorvPacket';
 config.serverBase = 'http://127.0.0.1:9';
 netConsole.enabled = false;
 const services = { DualClient: { isGuest: () => false }, MC: null, PartyData: { Member: class {} } };
-Object.assign(globalThis, services);
+Object.assign(globalThis, { ClanPhoto: globalThis.ClanPhoto ?? { setOwner() {} } }, services);
 const { log } = console;
 console.log = () => {};
 const { GameClient } = await import('../GameClient');

@@ -1,7 +1,6 @@
 import { DUEL, MIN_STAKE, tellPurse } from '../../zone/families/arena/duel';
 import type { EventScript } from '../EventScript';
-
-const THINK_MS = 500;
+import { THINK_MS } from '../ScriptedPlayer';
 
 export const duel: EventScript = {
   ...DUEL,

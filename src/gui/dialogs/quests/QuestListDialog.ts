@@ -1,3 +1,4 @@
+import { BossHuntEntry } from '../seasons/hunt/BossHuntEntry';
 import './questlist.css';
 import { TYPE_QUEST_REQ_DEL } from '#src/constants/serverCodes';
 import { chainPosition, chainSuffix, questEntry, questItemName } from '#src/gamedata/quests/guide/wording';
@@ -9,7 +10,25 @@ import { questItemSlot } from './questItemSlot';
 ui.loadTemplateFile('questlist');
 
 const NO_SELECTION = -1;
+const BOSS_HUNT_SELECTION = -2;
 const ITEM_SLOTS = 6;
+
+/** What stands in the list after the quests, without a slot of the log. */
+interface EventRow {
+  listTitle: string;
+  /** The line under its description. */
+  timerText: string;
+  describe(): HTMLElement[];
+}
+
+/** By the selection that stands for each. */
+function runningEvents(): Map<number, EventRow> {
+  const events = new Map<number, EventRow>();
+  const hunt = BossHuntEntry.current();
+  if (hunt) events.set(BOSS_HUNT_SELECTION, hunt);
+  // Here: the delivery (-3).
+  return events;
+}
 
 /** The whole quest log, and the details of one quest. It emits `quest-abandoned`, with slot and id, before it asks the server. */
 export class QuestListDialog extends Dialog {
@@ -34,12 +53,19 @@ export class QuestListDialog extends Dialog {
     this.#log = log;
     this.#abandon.on('clicked', () => this._abandonQuest());
     this.listen(log, 'changed', () => this._update());
+    this.listen(BossHunt, 'state_changed', () => this._update());
     this._update();
   }
 
-  /** Selects it; showing the window is the caller's. */
+  showBossHunt(): void {
+    if (!runningEvents().has(BOSS_HUNT_SELECTION)) return;
+    this.show();
+    this.showQuest(BOSS_HUNT_SELECTION);
+  }
+
+  /** Selects it, or an event; showing the window is the caller's. */
   showQuest(slot: number): void {
-    const row = this.#log.heldSlots().indexOf(slot);
+    const row = this.#rows().indexOf(slot);
     if (row < 0) return;
     if (row >= this.#list.length) {
       this._selectQuest(slot);
@@ -50,38 +76,47 @@ export class QuestListDialog extends Dialog {
   }
 
   _update(): void {
+    const selected = this._selected;
     this._updateCounts();
     this.#list.clear();
     this._selectQuest(NO_SELECTION);
-    if (this.#log.quests) GDM.get('list_quest', 'quest_names', () => this._element && this.#fillList());
+    if (this.#log.quests) GDM.get('list_quest', 'quest_names', () => this._element && this.#fillList(selected));
   }
 
   _updateCounts(): void {
-    this.#count.text(`Quests ${this.#log.heldSlots().length} / ${QuestData.QUEST.PLAYER_QUESTS}`);
+    const events = runningEvents().size;
+    const quests = `Quests ${this.#log.heldSlots().length} / ${QuestData.QUEST.PLAYER_QUESTS}`;
+    this.#count.text(events ? `${quests} · Event ${events}` : quests);
     this.#daily.text(`Daily ${this.#log.dailyLog?.dailyQuests ?? 0} / ${QuestListDialog.DAILY_QUEST_MAX}`);
   }
 
-  #fillList(): void {
+  #rows(): number[] {
+    return [...this.#log.heldSlots(), ...runningEvents().keys()];
+  }
+
+  /** An event stays selected; a quest's slot may be another's by now. */
+  #fillList(selected: number): void {
+    const [rows, events] = [this.#rows(), runningEvents()];
     this.#list.clear();
-    for (const slot of this.#log.heldSlots()) {
+    for (const slot of rows) {
       const row = ui.listitem();
-      row.text(titleOf(this.#log.quests![slot].id));
+      row.text(events.get(slot)?.listTitle ?? titleOf(this.#log.quests![slot].id));
       row.on('clicked', () => this._selectQuest(slot));
       this.#list.append(row);
     }
-    // Here: a row each for the Boss Hunt (selection -2) and the delivery (-3). They count as events, and stay selected.
-    this.#list.index(0);
+    this.#list.index(events.has(selected) ? rows.indexOf(selected) : 0);
   }
 
   _selectQuest(slot: number): void {
     const turn = ++this.#turn;
     const quest = this.#log.quests?.[slot];
     const isHeld = quest !== undefined && quest.id > 0;
-    this._selected = isHeld ? slot : NO_SELECTION;
-    this.#description.replaceChildren();
+    const event = runningEvents().get(slot);
+    this._selected = isHeld || event ? slot : NO_SELECTION;
+    this.#description.replaceChildren(...(event?.describe() ?? []));
     this.#items.replaceChildren();
     this.#abandon._element.hidden = !isHeld;
-    this.#timer.text('');
+    this.#timer.text(event?.timerText ?? '');
     if (!isHeld) return;
 
     this.#timer.text(quest.expiryTime > 0 ? 'Time limited' : 'No time limit');

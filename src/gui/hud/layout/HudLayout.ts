@@ -9,7 +9,7 @@ import { layOutTopRight } from './topRight';
 
 const LEFT_COLUMN_MS = 300;
 /** They share the lane under the currency strip. */
-const EVENT_STRIPS = ['duel', 'lastManStanding', 'tugOfWar', 'kingOfTheDragon'] as const;
+const EVENT_STRIPS = ['lastManStanding', 'tugOfWar', 'kingOfTheDragon', 'trainingDummy', 'duel'] as const;
 
 /** Every window places itself. This asks them in the order in which they depend on each other, and at the right times. */
 export class HudLayout {
@@ -135,8 +135,8 @@ export class HudLayout {
     const party = hud.party?.isVisible() ? hud.party : undefined;
     hud.buffBar?.reposition();
     hud.currencyBar?.recenter();
-    for (const name of EVENT_STRIPS) if (hud[name]?.isVisible()) hud[name].reposition();
     hud.bossHunt?.reposition();
+    for (const name of EVENT_STRIPS) if (hud[name]?.isVisible()) hud[name].reposition();
     if (party && !party.isQuestDocked()) party.reposition();
     hud.questTracker?.reposition();
     this.#placeStick();

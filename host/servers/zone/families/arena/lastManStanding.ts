@@ -1,10 +1,204 @@
+import * as THREE from 'three';
+import type { Character } from '#host/servers/Character';
 import { serve } from '#host/servers/PacketServer';
+import { PLACES } from '#sampleworld/tables/places';
 import * as packets from '#src/net/packets/game/arena/lastManStanding';
-import type { Player, ZoneFamily } from '../../types';
+import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/eventRules';
+import { stopFight } from '../../rules/fighting';
+import { Phases } from '../../rules/Phases';
+import { isDead } from '../../rules/presence';
+import type { Fighter, Player, ZoneFamily, Zones } from '../../types';
 
-const NOT_OPEN = 1;
+const { TOURNAMENT_DENIED: DENIED, TOURNAMENT_PHASE, TOURNAMENT_MAP } = packets;
 
-/** No tournament is announced. */
+export const TOURNAMENT = { name: 'tournament', phases: { lobby: 30, countdown: 10, battle: 180, intermission: 8 } };
+type PhaseName = keyof typeof TOURNAMENT.phases;
+
+const PHASE_CODES = {
+  lobby: TOURNAMENT_PHASE.LOBBY,
+  countdown: TOURNAMENT_PHASE.COUNTDOWN,
+  battle: TOURNAMENT_PHASE.BATTLE,
+  intermission: TOURNAMENT_PHASE.INTERMISSION,
+};
+/** Bronze, silver and gold. */
+const BRACKETS = [
+  { minLevel: 0, maxLevel: 49 },
+  { minLevel: 50, maxLevel: 119 },
+  { minLevel: 120, maxLevel: 250 },
+];
+const MIN_PLAYERS = 2;
+/** The entrants stand on a circle, each far from the one before. Metres and radians. */
+const CIRCLE = { radius: 11, step: 2.4 };
+
+const tournaments = new WeakMap<Zones, Tournament>();
+/** Tiers; each has one wearer. */
+const crowns = new WeakMap<Character, number>();
+
+/** One round of the tournament, from its lobby to the way home. It is open once made. */
+export class Tournament implements EventRules {
+  readonly #zones: Zones;
+  readonly #round: number;
+  readonly #phases: Phases<PhaseName>;
+  readonly #onOver: () => void;
+  /** Whoever has entered, and from where; and those of them who are still in the running. */
+  readonly #origins = new Map<Player, { zoneNo: number; position: THREE.Vector2 }>();
+  readonly #standing = new Set<Fighter>();
+
+  /** In the bracket of that level. */
+  constructor(zones: Zones, level: number, onOver: () => void) {
+    this.#zones = zones;
+    this.#round = Math.max(
+      0,
+      BRACKETS.findIndex(({ maxLevel }) => level <= maxLevel),
+    );
+    this.#phases = new Phases(zones, TOURNAMENT);
+    this.#onOver = onOver;
+    tournaments.set(zones, this);
+    this.#enter('lobby', () => this.#closeLobby());
+  }
+
+  mayHarm(attacker: Fighter, target: Fighter): boolean {
+    return this.#phases.current === 'battle' && this.#standing.has(attacker) && this.#standing.has(target);
+  }
+
+  isHeld(): boolean {
+    return this.#phases.current === 'countdown';
+  }
+
+  onFall(victim: Fighter): void {
+    this.#knockOut(victim);
+  }
+
+  admit(player: Player): void {
+    const reason = this.#refusal(player);
+    if (reason) {
+      player.push(packets.tournamentDenied, { reason, maxLevel: BRACKETS[this.#round].maxLevel });
+      return;
+    }
+    const origin = { zoneNo: player.character.zoneNo, position: player.position.clone() };
+    const { x, y } = PLACES[TOURNAMENT_MAP].start;
+    const middle = new THREE.Vector2(x, y);
+    const spot = new THREE.Vector2(x, y - CIRCLE.radius).rotateAround(middle, this.#origins.size * CIRCLE.step);
+    this.#zones.send(player, TOURNAMENT_MAP, spot);
+    this.#origins.set(player, origin);
+    this.#standing.add(player);
+    putUnder(player, this);
+    this.#tellAll();
+  }
+
+  leave(player: Player): void {
+    if (this.#standing.has(player)) this.#knockOut(player);
+  }
+
+  /** Nobody wakes up in the arena. */
+  quit(player: Player): void {
+    this.leave(player);
+    const origin = this.#origins.get(player);
+    if (!origin || player.zoneNo !== TOURNAMENT_MAP) return;
+    player.character.zoneNo = origin.zoneNo;
+    player.position.copy(origin.position);
+  }
+
+  tell(player: Player): void {
+    const { current, clock } = this.#phases;
+    player.push(packets.tournamentState, {
+      ...{ active: current !== null, phase: current ? PHASE_CODES[current] : TOURNAMENT_PHASE.IDLE, ...clock },
+      ...{ round: this.#round, stage: 0, ...BRACKETS[this.#round], minPlayers: MIN_PLAYERS },
+      ...{ entrants: this.#origins.size, alive: this.#standing.size, registered: this.#standing.has(player) },
+    });
+  }
+
+  /** Everybody who is still in the arena goes back. */
+  end(): void {
+    if (tournaments.get(this.#zones) !== this) return;
+    tournaments.delete(this.#zones);
+    this.#phases.stop();
+    this.#standing.forEach(release);
+    this.#tellAll();
+    for (const [player, { zoneNo, position }] of this.#origins) {
+      if (player.zoneNo !== TOURNAMENT_MAP) continue;
+      standUp(player);
+      this.#zones.send(player, zoneNo, position);
+    }
+    this.#onOver();
+  }
+
+  #refusal(player: Player): number | undefined {
+    const { minLevel, maxLevel } = BRACKETS[this.#round];
+    if (this.#standing.has(player)) return DENIED.ALREADY_IN;
+    if (this.#phases.current !== 'lobby' || isInEvent(player) || !player.objectIdx) return DENIED.NOT_OPEN;
+    if (player.character.level < minLevel || player.character.level > maxLevel) return DENIED.LEVEL;
+    if (isDead(player)) return DENIED.DEAD;
+  }
+
+  #enter(name: PhaseName, next: () => void): void {
+    this.#phases.enter(name, next);
+    this.#tellAll();
+  }
+
+  #tellAll(): void {
+    for (const player of this.#zones.players) this.tell(player);
+  }
+
+  #closeLobby(): void {
+    if (this.#standing.size < MIN_PLAYERS) {
+      this.#decide();
+      return;
+    }
+    for (const player of this.#origins.keys()) if (this.#standing.has(player)) standUp(player);
+    this.#enter('countdown', () => {
+      if (this.#standing.size < MIN_PLAYERS) this.#decide();
+      else this.#enter('battle', () => this.#decide());
+    });
+  }
+
+  #knockOut(fighter: Fighter): void {
+    this.#standing.delete(fighter);
+    release(fighter);
+    const [last, rival] = [...this.#origins.keys()].filter((player) => this.#standing.has(player));
+    if (this.#phases.current === 'battle' && !rival) this.#decide(last);
+    else this.#tellAll();
+  }
+
+  #decide(winner?: Player): void {
+    const tier = winner ? this.#round + 1 : 0;
+    for (const fighter of this.#standing) {
+      stopFight(fighter);
+      this.#zones.tell(TOURNAMENT_MAP, packets.tournamentCombatStop, { objectIdx: fighter.objectIdx });
+    }
+    for (const player of this.#zones.players) {
+      player.push(packets.tournamentResult, { round: this.#round, tier, winner: winner?.character.name });
+      if (winner && crowns.get(player.character) === tier) crown(player, 0);
+    }
+    if (winner) crown(winner, tier);
+    this.#enter('intermission', () => this.end());
+  }
+}
+
+function crown(player: Player, tier: number): void {
+  crowns.set(player.character, tier);
+  player.tellAll(packets.tournamentCrown, { serverId: player.objectIdx, tier });
+}
+
+/** The free-for-all in the Ring of Crowns. The console opens it. */
 export const lastManStanding: ZoneFamily = {
-  answers: [serve(packets.lmsJoin, (player: Player) => player.push(packets.tournamentDenied, { reason: NOT_OPEN }))],
+  /** Crowns go by index, and the newcomer has a new one. */
+  join(player) {
+    tournaments.get(player.zones)?.tell(player);
+    for (const other of player.zones.in(player.zoneNo)) {
+      const tier = crowns.get(other.character);
+      if (tier && other === player) crown(player, tier);
+      else if (tier) player.push(packets.tournamentCrown, { serverId: other.objectIdx, tier });
+    }
+  },
+  leave: (player) => tournaments.get(player.zones)?.leave(player),
+  quit: (player) => tournaments.get(player.zones)?.quit(player),
+
+  answers: [
+    serve(packets.lmsJoin, (player: Player) => {
+      const tournament = tournaments.get(player.zones);
+      if (tournament) tournament.admit(player);
+      else player.push(packets.tournamentDenied, { reason: DENIED.NOT_OPEN });
+    }),
+  ],
 };

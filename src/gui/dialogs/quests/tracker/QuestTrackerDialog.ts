@@ -1,3 +1,4 @@
+import { BossHuntEntry } from '../../seasons/hunt/BossHuntEntry';
 import './questtracker.css';
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import { Dialog } from '#src/gui/widgets/Dialog';
@@ -17,7 +18,7 @@ const TICK_INTERVAL_MS = 250;
  * What am I doing, and where do I go? One entry in full and a few more as rows. What it points at is published as
  * `QuestGuide.tracked`, for the maps and the trail.
  *
- * It emits `open-quest` with a slot, `open-quest-list`, `open-map` and `collapse-changed`.
+ * It emits `open-quest` with a slot, `open-boss-hunt-quest`, `open-quest-list`, `open-map` and `collapse-changed`.
  */
 export class QuestTrackerDialog extends Dialog {
   readonly #log: QuestData;
@@ -43,6 +44,7 @@ export class QuestTrackerDialog extends Dialog {
     this.listen(Settings, 'changed:controlScheme', () => this.#makeRoomForStick());
 
     this.listen(log, 'changed', () => this._update());
+    this.listen(BossHunt, 'state_changed', () => this._update());
     this.listen(log, 'abandon-refused', (questID: number) => this.#news._abandoned.delete(questID));
     this.listen(log, 'dropped', (questID: number) => this.#news._abandoned.add(questID));
     this.listen(log, 'reset', () => this.#news.noteReset());
@@ -74,8 +76,9 @@ export class QuestTrackerDialog extends Dialog {
   }
 
   _active(): TrackerEntry[] {
-    // Here, before the quests: the Boss Hunt (-1), then the delivery (-3), each a `TrackerEntry` of its own.
-    return this.#log.heldSlots().map((slot) => new QuestEntry(this.#log, slot));
+    // Here: after the hunt, the delivery (-3).
+    const events = [BossHuntEntry.current()].filter((entry) => entry !== null);
+    return [...events, ...this.#log.heldSlots().map((slot) => new QuestEntry(this.#log, slot))];
   }
 
   /** Only this moves the focus: merely walking nearer to another quest doesn't. */
@@ -98,6 +101,10 @@ export class QuestTrackerDialog extends Dialog {
   _tick(): void {
     if (!this.#card) return;
     const { entry } = this.#card;
+    if (entry.isStale?.()) {
+      this._update();
+      return;
+    }
     const target = entry.target();
     QuestGuide.tracked = { questID: entry.id, slot: entry.slot, target, ...(isEvent(entry) && { name: entry.name }) };
     if (!this.isCollapsed() && !this._element.hidden) this.#card.show(target);

@@ -26,6 +26,8 @@ export interface TrackerEntry {
   readonly opens: string;
   readonly items: readonly Item[];
   readonly timeLine: string;
+  /** An event may end or move on without telling. */
+  isStale?(): boolean;
   progress(): EntryProgress;
   target(): QuestTarget | null;
 }

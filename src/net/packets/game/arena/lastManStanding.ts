@@ -22,3 +22,15 @@ export const tournamentDenied = push(0x7fd, 0x03, { reason: u8, maxLevel: u16 })
 /** Tier 0 takes the crown off. */
 export const tournamentCrown = push(0x7fd, 0x04, { serverId: u16, tier: u8 });
 export const tournamentCombatStop = push(0x7fd, 0x06, { objectIdx: u16 });
+
+export const TOURNAMENT_MAP = 84;
+export const TOURNAMENT_PHASE = { IDLE: 0, LOBBY: 1, COUNTDOWN: 2, BATTLE: 3, INTERMISSION: 4 } as const;
+export const TOURNAMENT_DENIED = {
+  NOT_OPEN: 1,
+  LEVEL: 2,
+  BOOKED: 3,
+  FINAL_CLOSED: 4,
+  DEAD: 5,
+  ALREADY_IN: 6,
+  IN_MATCH: 7,
+} as const;
