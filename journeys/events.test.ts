@@ -109,7 +109,7 @@ test('a challenge is declined, runs out, or is blocked; the menu sends one in re
   await lookTowards(page, rival.player.position);
   const { x, y } = await onScreen(page, rival.player.position, 1);
   await page.mouse.dblclick(x, y);
-  await page.locator('.npc-menu').getByText('Duel', { exact: true }).click();
+  await page.locator('.npc-menu').getByText('Duel').click();
   await page.locator('.message-input').fill('60000');
   await press('Challenge');
   await textOf('.duel .detail').toEqual(['Winner takes 120,000z']);
