@@ -17,6 +17,7 @@ export const STEPS: readonly WorldStep[] = [
   { name: 'skill trees', module: 'icons/writeSkillTrees' },
   { name: 'people', module: 'people/writePeople' },
   { name: 'villagers and creatures', module: 'npcs/writeNpcs' },
+  { name: 'what pets do and wear', module: 'pets/writePets' },
   { name: 'effects', module: 'effects/writeEffects' },
   { name: 'sounds', module: 'sounds/writeSounds' },
   { name: 'music by day', module: 'music/writeDayMusic' },

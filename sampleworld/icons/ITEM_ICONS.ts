@@ -1,4 +1,7 @@
+import { PetItems } from '#src/gamedata/pets/PetItems';
+import { accessoryPhoto, outfitPhoto } from '../pets/petPictures';
 import { CUT_GEMS } from '../tables/gems';
+import { PET_THINGS } from '../tables/pets';
 import { IconTable } from './IconTable';
 import { sparkle } from './painting/layers';
 import * as clothes from './pictures/clothes';
@@ -14,6 +17,7 @@ const USED = 'pine';
 const PRECIOUS = 'heather';
 const STUFF = 'earth';
 const CART = 'moss';
+const PETS = 'blossom';
 const QUEST = 'gold';
 
 const GEM_CUTS = [goods.roughGem, goods.gem, goods.radiantGem];
@@ -108,4 +112,10 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   Glowcap: [QUEST, goods.mushroom('frost')],
   'Lamp Prism': [QUEST, goods.prism],
   "Lantern Bride's Gown": [PRECIOUS, [clothes.lanternDress, sparkle(80, 62, 15, 'snow'), sparkle(20, 76, 11, 'snow')]],
+  ...Object.fromEntries(
+    PET_THINGS.map(({ id, slot, name }) => [
+      name,
+      [PETS, slot === PetItems.SLOT.OUTFIT ? outfitPhoto(id) : accessoryPhoto(id)],
+    ]),
+  ),
 });

@@ -1,8 +1,12 @@
+import type { Pixels } from '../formats/encodeTexture';
 import type { Paint } from '../palette';
 import type { Picture } from './painting/layers';
 
+/** Takes a picture of a model, so many pixels square, on a clear ground. */
+export type Photo = (size: number) => Pixels;
+
 /** The colour behind a picture, and the picture. */
-export type Icon = readonly [backdrop: Paint, picture: Picture];
+export type Icon = readonly [backdrop: Paint, picture: Picture | Photo];
 
 /** Pictures by the names of their things. The data tables ask it for numbers, and the sheets are painted from it. */
 export class IconTable {

@@ -10,15 +10,10 @@ type Film = ReturnType<Puppet['film']>;
 
 /** Raises a body, in each frame of a motion, as far as any of its skin lies under the ground. */
 export function keepAboveGround(motion: Film, rig: Rig, skin: Shape): Film {
-  const [root, ...turns] = motion.channels;
+  const [root] = motion.channels;
   const point = new THREE.Vector3();
   (root.frames as THREE.Vector3[]).forEach((rootPlace, frame) => {
-    const posed: THREE.Matrix4[] = [];
-    for (const [bone, { parent, position }] of rig.bones.entries()) {
-      const own = new THREE.Matrix4().makeRotationFromQuaternion(turns[bone].frames[frame] as THREE.Quaternion);
-      posed.push(parent < 0 ? own.setPosition(rootPlace) : own.setPosition(position).premultiply(posed[parent]));
-    }
-    const moves = posed.map((matrix, bone) => matrix.multiply(rig.rest[bone].clone().invert()));
+    const moves = movesAt(motion, rig, frame);
     let lowest = -GIVE;
     for (const { place, bind = [] } of skin.corners) {
       const z = bind.reduce((sum, [bone, weight]) => sum + weight * point.copy(place).applyMatrix4(moves[bone]).z, 0);
@@ -27,4 +22,15 @@ export function keepAboveGround(motion: Film, rig: Rig, skin: Shape): Film {
     rootPlace.z -= lowest + GIVE;
   });
   return motion;
+}
+
+/** What takes the skin of each bone from its rest to its place in a frame. */
+export function movesAt({ channels: [root, ...turns] }: Film, rig: Rig, frame: number): THREE.Matrix4[] {
+  const posed: THREE.Matrix4[] = [];
+  for (const [bone, { parent, position }] of rig.bones.entries()) {
+    const own = new THREE.Matrix4().makeRotationFromQuaternion(turns[bone].frames[frame] as THREE.Quaternion);
+    if (parent < 0) posed.push(own.setPosition(root.frames[frame] as THREE.Vector3));
+    else posed.push(own.setPosition(position).premultiply(posed[parent]));
+  }
+  return posed.map((matrix, bone) => matrix.multiply(rig.rest[bone].clone().invert()));
 }

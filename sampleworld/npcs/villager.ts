@@ -13,6 +13,7 @@ import { CAPS, glasses } from '../people/headgear';
 import { atEase, WALK_CYCLE, walk, wave } from '../people/motions/gaits';
 import { poseOf } from '../people/motions/poses';
 import { WEAPONS } from '../people/weapons';
+import { plainKitten } from '../pets/kitten';
 import { blob } from '../shapes/blob';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
@@ -104,6 +105,25 @@ const VILLAGERS: Readonly<Record<string, Villager>> = {
     feet: { boot: 'hide', sole: 'saddle', cuff: 'sand', height: 0.14 },
     wears: { RightHand: fishingRod },
     stance: 'rSwing 34  rOut 10  rElbow 52  rWrist -10  lSwing -16  lOut 16  lElbow 30  nod -6',
+  },
+  TRAINER: {
+    gender: 'female',
+    face: { iris: 'irisGold', brows: 'copper', open: 1.1, smile: 1, stern: 0, freckles: true },
+    hair: 3,
+    body: {
+      shirt: 'linen',
+      vest: 'rose',
+      trousers: 'dusk',
+      belt: 'saddle',
+      buckle: 'gold',
+      hem: 0.3,
+      trim: 'blossom',
+      pouch: 'sand',
+    },
+    hands: { sleeve: 'skin', hand: 'sand', cuff: 'saddle' },
+    feet: BOOTS,
+    wears: { Cap: kittenOnTop },
+    stance: 'lSwing -10  lOut 44  lElbow 92  rSwing 30  rOut 22  rElbow 84  nod 3',
   },
   SMITH: {
     gender: 'male',
@@ -263,4 +283,9 @@ function fishingRod(): Shape {
     blob([0, -0.52, 0.66], [0.018, 0.04, 0.055], { sides: 7, paint: 'frost' }).light(),
     blob([0, -0.52, 0.59], [0.008, 0.04, 0.03], { sides: 6, rows: 4, paint: 'frost' }).light(),
   );
+}
+
+/** The one that isn't for sale. */
+function kittenOnTop(): Shape {
+  return plainKitten('amber').scale(0.55).move(0, 0.02, 0.315);
 }

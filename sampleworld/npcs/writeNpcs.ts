@@ -3,8 +3,10 @@ import { MODEL_LIST_PATHS } from '#src/datamanagers/dataPaths';
 import { encodeMotion } from '../formats/encodeMotion';
 import { encodeSkeleton } from '../formats/encodeSkeleton';
 import { encodeTexture } from '../formats/encodeTexture';
+import { petModels } from '../pets/petModels';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import { NPC_LOOKS, paceOf } from '../tables/npcs';
+import { PET_SKELETON } from '../tables/pets';
 import { writeFiles } from '../writeFiles';
 import { boar } from './boar';
 import { crab } from './crab';
@@ -35,6 +37,7 @@ export async function writeNpcs(folder: string): Promise<void> {
   const files: WorldFiles = new Map();
   const models = new ModelMaker(files, '3DDATA/NPC');
   NPC_LOOKS.skeletons.forEach((skeleton, index) => {
+    if (skeleton === PET_SKELETON) return;
     const home = skeleton.slice(0, skeleton.lastIndexOf('/'));
     const name = home.slice(home.lastIndexOf('/') + 1);
     const npc = CREATURES[name]?.(paceOf(name)) ?? villager(name, paceOf(name));
@@ -51,6 +54,7 @@ export async function writeNpcs(folder: string): Promise<void> {
     }
     models.model(index, [{ name: `${name}/${name}`, shape: () => skin, material: { forSkinning: true } }]);
   });
+  petModels(models, files);
   models.write(MODEL_LIST_PATHS.npc_models);
   await writeFiles(folder, files);
 }

@@ -16,6 +16,7 @@ import type { StringTableEntry } from '../formats/encodeStringTable';
 import { ITEM_ICONS } from '../icons/ITEM_ICONS';
 import { CRAFT_MATERIALS, HAMMERS, workbenchCells } from './crafts';
 import { GEM_ROWS } from './gems';
+import { PET_ITEM_ROWS } from './pets';
 import { layOut, type Rows, rows } from './table';
 
 interface ItemTable {
@@ -263,7 +264,7 @@ const PARTICULARS: Readonly<Record<string, Rows>> = {
 
 /** Rows that are kept with their subjects. */
 const MORE_ROWS: Readonly<Record<string, Rows>> = {
-  LIST_USEITEM: HAMMERS,
+  LIST_USEITEM: { ...HAMMERS, ...PET_ITEM_ROWS },
   LIST_JEMITEM: GEM_ROWS,
   LIST_NATURAL: CRAFT_MATERIALS,
 };

@@ -1,5 +1,6 @@
 import { NPC_DATA } from '#src/loaders/columns';
 import type { Character } from '#src/loaders/models/CharacterList';
+import { FIRST_PET_MODEL, PET_FOLDER, PET_NPCS, PET_SKELETON } from './pets';
 import { layOut, rows } from './table';
 
 /** What lives around Willowmere. */
@@ -47,6 +48,7 @@ const PEOPLE = `
   1007  [Lightkeeper] Ansel Vell     28     360  98    182     -
   1008  [Smith] Bram Harrow          25     500  108   184     3/4/11
   1128  [Storekeeper] Aunt Pell      20     280  96    174     -
+  3830  [Pet Trainer] Zovu           14     240  96    176     -
 `;
 
 /** What players summon, and what it takes of their gauge. */
@@ -77,7 +79,7 @@ const BONFIRE = 801;
 
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
-const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...rows(DUMMIES), ...people };
+const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...rows(DUMMIES), ...PET_NPCS, ...people };
 for (const [number, npc] of Object.entries(npcs)) {
   npcs[Number(number)] = {
     ...npc,
@@ -110,6 +112,7 @@ const FOLDERS: Readonly<Record<number, string>> = {
   1007: 'LIGHTKEEPER',
   1008: 'SMITH',
   1128: 'KEEPER',
+  3830: 'TRAINER',
 };
 
 /** Motion files by the slot that a character plays them from. People of the village only stand and walk. */
@@ -146,3 +149,12 @@ for (const [key, folder] of Object.entries(FOLDERS)) {
 }
 NPC_LOOKS.characters[BONFIRE] = { ...NPC_LOOKS.characters[HEARTH_FIRE]!, name: 'Bonfire' };
 for (const number of TALLER_DUMMIES) NPC_LOOKS.characters[number] = NPC_LOOKS.characters[DUMMY];
+
+// Kittens share skeleton and gaits, and have a model for each colour.
+const skeletonIdx = NPC_LOOKS.skeletons.push(PET_SKELETON) - 1;
+const gaitOf = (name: string) => NPC_LOOKS.animations.push(`${PET_FOLDER}/${name}.QMO`) - 1;
+const animations = new Map<number, number>().set(0, gaitOf('STOP')).set(5, gaitOf('RUN'));
+for (const [i, [number, { NAME }]] of Object.entries(PET_NPCS).entries()) {
+  const models = [FIRST_PET_MODEL + i];
+  NPC_LOOKS.characters[Number(number)] = { skeletonIdx, name: String(NAME), models, animations, effects: [] };
+}

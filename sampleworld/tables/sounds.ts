@@ -45,6 +45,7 @@ export const SOUNDS = rows(`
   107  VOICE/CLACK         3          A crab
   108  VOICE/FLUTTER       3          A moth
   109  VOICE/GROAN         1          What lives in the Undercroft
+  120  VOICE/MEW           3          A kitten
   531  ITEM/PICKUP         2          Something is picked up
   532  ITEM/WEAR           2          Something is put on
   547  ITEM/USE            2          Something is used

@@ -28,6 +28,7 @@ import { redLight } from './families/fair/redLight';
 import { slotMachine } from './families/fair/slotMachine';
 import { tugOfWar } from './families/fair/tugOfWar';
 import { mounts } from './families/pets/mounts';
+import { petShop } from './families/pets/petShop';
 import { pets } from './families/pets/pets';
 import { quests } from './families/quests';
 import { bossHunt } from './families/seasons/bossHunt';
@@ -72,6 +73,7 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   party,
   partyFinder,
   pets,
+  petShop,
   mounts,
   profile,
   bossHunt,

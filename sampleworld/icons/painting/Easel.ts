@@ -1,4 +1,6 @@
+import type { Pixels } from '../../formats/encodeTexture';
 import { type Colour, PALETTE, type Paint, rampColour } from '../../palette';
+import type { Photo } from '../IconTable';
 import { depthField, REACH } from './depthField';
 import { type Layer, layersOf, type Picture } from './layers';
 
@@ -40,7 +42,8 @@ export class Easel {
     return this;
   }
 
-  paint(picture: Picture): this {
+  paint(picture: Picture | Photo): this {
+    if (typeof picture === 'function') return this.#paste(picture(this.#size));
     for (const layer of layersOf(picture)) {
       const points = layer.points.map(([x, y]) => [x * this.#unit, y * this.#unit] as const);
       const depths = depthField(points, layer.width * this.#unit, this.#size);
@@ -49,6 +52,18 @@ export class Easel {
         this.#shadowAndRim(layer, depths);
         this.#body(layer, depths);
       }
+    }
+    return this;
+  }
+
+  /** Lays a picture of its own size on it, with a dark rim like that of painted bodies. */
+  #paste({ data }: Pixels): this {
+    const size = this.#size;
+    const rim = Math.round(RIM * this.#unit);
+    const coverAt = (at: number) => (data[4 * at + 3] ?? 0) / 255;
+    for (let at = 0; at < size * size; at++) {
+      this.#blend(at, INK, 0.8 * Math.max(...[-size, -1, 1, size].map((way) => coverAt(at + rim * way))));
+      this.#blend(at, [data[4 * at], data[4 * at + 1], data[4 * at + 2]], coverAt(at));
     }
     return this;
   }

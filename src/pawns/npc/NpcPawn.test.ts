@@ -7,10 +7,12 @@ import { DataManager } from '../../datamanagers/DataManager';
 import { ModelListManager } from '../../datamanagers/ModelListManager';
 import { Effect } from '../../effects/Effect';
 import { NpcStats } from '../../gamedata/character/NpcStats';
+import { PetCosmetics } from '../../gamedata/pets/PetCosmetics';
 import { NPC_DATA } from '../../loaders/columns';
 import { serveFiles } from '../../loaders/testing/serveFiles';
 import { MobObject } from '../../objects/MobObject';
 import { NpcObject } from '../../objects/NpcObject';
+import type { LitMaterial } from '../../platform/scene/LitMaterial';
 import type { OrthoSprite } from '../../render/OrthoSprite';
 import { EventEmitter } from '../../util/EventEmitter';
 import { NPCANI, NpcPawn } from './NpcPawn';
@@ -169,4 +171,25 @@ test.each<[string, (pawn: NpcPawn) => void]>([
 
   end(pawn);
   expect([signsOf(pawn), vi.getTimerCount(), MC!.eventHandlers.get('changed')]).toEqual([[], 0, []]);
+});
+
+test('a pet wears what it was told last, also before it has a body, and no other of its kind does', () => {
+  const [WINGS, HAT, SNOWMAN] = [1, 3, 20];
+  for (const id of [HAT, SNOWMAN]) for (const { mesh } of PetCosmetics.accessory(id)!.pieces) served[mesh] = MESH;
+  vi.stubGlobal('TextureManager', { load: (name: string) => Object.assign(new THREE.Texture(), { name }) });
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const [pet, other] = [spawn(), spawn()];
+  pet.setPetCosmetics([HAT]);
+  files.deliver();
+  pet.setPetCosmetics([SNOWMAN, WINGS, 0, 2]);
+  deliverAll();
+  const hung = ({ skel }: NpcPawn) => skel!.dummies[0].children.filter(({ type }) => type === 'Mesh').length;
+  const look = (pawn: NpcPawn) => [hung(pawn) - hung(other), (bodyOf(pawn)!.material as LitMaterial).map?.name];
+  expect([look(pet), look(other)]).toEqual([
+    [2, PetCosmetics.cloth(2)!.texture],
+    [0, undefined],
+  ]);
+  expect(warn.mock.calls.flat()).toContain('Halloween Wings');
+  pet.setPetCosmetics(null);
+  expect(look(pet)).toEqual(look(other));
 });

@@ -4,11 +4,13 @@ import { serve } from '../../PacketServer';
 import { partyOf } from '../rules/Party';
 import type { Player, ZoneFamily } from '../types';
 import { buff } from './character/conduct';
+import { PET_COMMANDS } from './pets/pets';
 import { EDITOR_COMMANDS } from './staff/staffEdits';
 
 /** Typed into the chat box like anything one says. */
 const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => void>> = {
   '/buffme': buff,
+  ...PET_COMMANDS,
   ...EDITOR_COMMANDS,
 };
 

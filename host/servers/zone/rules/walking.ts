@@ -5,7 +5,7 @@ import type { Fighter } from '../types';
 const step = new THREE.Vector2();
 
 /** Takes the fighter towards its goal, up to so many metres before it; true once it stands there. */
-export function walk(fighter: Fighter, seconds: number, before = 0): boolean {
+export function walk(fighter: Pick<Fighter, 'position' | 'goal' | 'pace'>, seconds: number, before = 0): boolean {
   const { position, goal, pace } = fighter;
   if (!goal) return true;
   const way = step.subVectors(goal, position);

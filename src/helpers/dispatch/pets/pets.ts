@@ -3,6 +3,7 @@ import { PetEmotes } from '#src/gamedata/pets/PetEmotes';
 import { MobObject } from '#src/objects/MobObject';
 import { withCommas } from '#src/util/withCommas';
 import type { Session } from '../Session';
+import { setAccountBalances } from '../trade/setAccountBalances';
 import type { ZoneEvents } from '../types';
 
 /** Between two questions about a trip that should be over. */
@@ -72,7 +73,9 @@ export function onHome(result: ZoneEvents['pet_explore_result']): void {
 
 /** The catalogue of older servers has no prices that the shop knows: every pet would read "Free". */
 export function onCatalogue(catalogue: ZoneEvents['pet_shop']): void {
-  if ('ownedMask' in catalogue) PetShop.update(catalogue);
+  if (!('ownedMask' in catalogue)) return;
+  PetShop.update(catalogue);
+  setAccountBalances(catalogue.diamonds, catalogue.rp);
 }
 
 function petAt(objectIdx: number): MobObject | null {

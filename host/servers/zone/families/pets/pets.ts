@@ -1,82 +1,172 @@
-import type { Character } from '#host/servers/Character';
+import { isBagSlot, makeItem } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
+import { ITEMTYPE } from '#src/constants/items';
+import { EAT_EMOTE, PetEmotes } from '#src/gamedata/pets/PetEmotes';
+import { PetItems } from '#src/gamedata/pets/PetItems';
+import { tierOf } from '#src/gamedata/pets/petKinds';
 import * as packets from '#src/net/packets/game/pets/pets';
+import { mobSpawn } from '#src/net/packets/game/zone/objects';
+import { TICK_MS } from '../../const';
+import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
+import { growFonder, kennelOf, tellPets } from './kennel/Kennel';
+import { PetBody } from './kennel/PetBody';
+import { claim, handOver, loseOverdue, tellPouch } from './kennel/pouch';
 
-/** The first of the pets' colours. */
-const FIRST_NPC = 3804;
-const LAST_EMOTE = 27;
 const LONGEST_NAME = 16;
+const FONDNESS = { TRICK: 5, MEAL: 100 };
+const USUAL_TRIP_SECONDS = 60;
+const LONGEST_TRIP_SECONDS = 86_400;
+/** What a pet brings home from a trip: driftwood. */
+const SOUVENIR = { itemType: ITEMTYPE.NATURAL, itemIdx: 1, quantity: 3 };
 
-interface Pet {
-  name: string;
-  /** 0 while it is put away. */
-  objectIdx: number;
-  autoLoot: boolean;
+const bodies = new WeakMap<Player, PetBody>();
+
+function putAway(player: Player): void {
+  bodies.get(player)?.vanish();
+  bodies.delete(player);
+  kennelOf(player).objectIdx = 0;
 }
 
-const ABILITY = { tier: 1, loot: 31, flags: 1, rangeMult: 1, storage: 20, claimWait: 0 };
-const PRICE = 300;
-
-const owned = new WeakMap<Character, Pet>();
-
-/** Everyone has one. */
-function petOf({ character }: Player): Pet {
-  const pet = owned.get(character) ?? { name: '', objectIdx: 0, autoLoot: false };
-  owned.set(character, pet);
-  return pet;
+/** Brings the active pet out anew, or puts it away. One that is on a trip doesn't come. */
+export function callPet(player: Player, out: boolean): void {
+  const kennel = kennelOf(player);
+  const { active, trip } = kennel;
+  putAway(player);
+  kennel.isOut = out && active !== undefined && trip?.pet !== active;
+  if (kennel.isOut && player.objectIdx !== 0) {
+    const body = new PetBody(player, active!.kind.npcIdx);
+    bodies.set(player, body);
+    kennel.objectIdx = body.objectIdx;
+  }
+  tellPets(player);
 }
 
-function tellPet(player: Player): void {
-  const { name, objectIdx } = petOf(player);
-  const about = { npcIdx: FIRST_NPC, name, level: 1, familiarity: 10 };
-  player.push(packets.petState, {
-    ...about,
-    ...{ owned: true, colour: 1, summoned: objectIdx !== 0, objectIdx },
-    roster: [{ ...about, ...ABILITY }],
-  });
+/** Answers whether the old look, if any, found room in the bag. */
+function takeOff(player: Player, slot: number): boolean {
+  const { worn } = kennelOf(player);
+  const itemNo = PetItems.itemForWorn(slot, worn[slot - 1] ?? 0);
+  if (itemNo && handOver(player, makeItem(ITEMTYPE.USE, itemNo))) worn[slot - 1] = 0;
+  return worn[slot - 1] === 0;
 }
 
-function tellPouch(player: Player): void {
-  const { tier, loot, rangeMult, storage, claimWait } = ABILITY;
-  player.push(packets.petPouch, {
-    ...{ autoLoot: petOf(player).autoLoot, tier, lootCan: loot, lootActive: loot, smart: true },
-    ...{ rangeMult, storage, claimWait },
-  });
+function showWorn(player: Player): void {
+  const { objectIdx, worn } = kennelOf(player);
+  if (objectIdx) player.tellAll(packets.petCosmetic, { objectIdx, worn });
+  tellPets(player);
 }
 
-/** A pet that comes when called. What it would wear or carry is up to the village's future. */
+/** With a full bag the pet waits at the door. */
+function settleTrip(player: Player): void {
+  const kennel = kennelOf(player);
+  if (!kennel.trip || kennel.trip.until > player.zones.now) return;
+  if (!handOver(player, makeItem(SOUVENIR.itemType, SOUVENIR.itemIdx, SOUVENIR.quantity))) return;
+  kennel.trip = null;
+  player.push(packets.petExploreResult, SOUVENIR);
+  tellPets(player);
+}
+
+/** No request feeds a pet or sends it on a trip: here, words in the chat do. */
+export const PET_COMMANDS = {
+  '/feed'(player: Player): void {
+    const body = bodies.get(player);
+    body?.perform(EAT_EMOTE);
+    if (body) growFonder(player, FONDNESS.MEAL);
+  },
+  '/explore'(player: Player, seconds: string): void {
+    const kennel = kennelOf(player);
+    if (!kennel.active || kennel.trip) return;
+    const length = Math.min(Math.abs(Number(seconds)) || USUAL_TRIP_SECONDS, LONGEST_TRIP_SECONDS);
+    kennel.trip = { pet: kennel.active, until: player.zones.now + length * 1000 };
+    callPet(player, false);
+  },
+};
+
+/** Pets: they follow, perform, dress up and fetch. A refusal is the unchanged state. */
 export const pets: ZoneFamily = {
-  greet: tellPet,
-  /** A pet stays behind when its owner travels. */
-  leave: (player) => void Object.assign(petOf(player), { objectIdx: 0 }),
+  greet: tellPets,
+
+  join(player) {
+    for (const other of player.zones.in(player.zoneNo)) {
+      const body = bodies.get(other);
+      if (body) player.push(mobSpawn, body.sight);
+    }
+    if (kennelOf(player).isOut) callPet(player, true);
+  },
+
+  leave: putAway,
+
+  tick(zones) {
+    for (const player of zones.players) {
+      if (player.objectIdx === 0) continue;
+      bodies.get(player)?.live(TICK_MS / 1000);
+      loseOverdue(player);
+      settleTrip(player);
+    }
+  },
 
   answers: [
-    serve(packets.petRequestState, tellPet),
-    serve(packets.petBag, tellPouch),
-    serve(packets.petToggle, (player: Player) => {
-      const pet = petOf(player);
-      pet.objectIdx = pet.objectIdx ? 0 : player.zones.nextObjectIdx();
-      tellPet(player);
-    }),
-    serve(packets.petRename, (player: Player, { name }) => {
-      petOf(player).name = name.slice(0, LONGEST_NAME);
-      tellPet(player);
-    }),
-    serve(packets.petEmote, (player: Player, { emoteIdx }) => {
-      const { objectIdx } = petOf(player);
-      if (objectIdx && emoteIdx > 0 && emoteIdx <= LAST_EMOTE) {
-        player.tellAll(packets.petEmotePlayed, { objectIdx, emoteIdx });
-      }
-    }),
-    serve(packets.petAutoLoot, (player: Player, { on }) => {
-      petOf(player).autoLoot = on;
+    serve(packets.petRequestState, tellPets),
+    serve(packets.petToggle, (player: Player) => callPet(player, !kennelOf(player).isOut)),
+
+    serve(packets.petSelect, (player: Player, { npcIdx }) => {
+      const kennel = kennelOf(player);
+      const pet = kennel.petOf(npcIdx);
+      if (!pet || pet === kennel.trip?.pet) return tellPets(player);
+      kennel.active = pet;
+      callPet(player, true);
       tellPouch(player);
     }),
-    serve(packets.petShopOpen, (player: Player) => {
-      const { diamonds, rewardPoints: rp } = player.account.vault;
-      const stock = [{ npcIdx: FIRST_NPC, ruze: 0, rp: PRICE, diamonds: 0, ...ABILITY }];
-      player.push(packets.petShop, { ownedMask: 1, rp, diamonds, pets: stock });
+
+    serve(packets.petRename, (player: Player, { name }) => {
+      const { active } = kennelOf(player);
+      if (active) active.name = name.trim().slice(0, LONGEST_NAME);
+      tellPets(player);
+    }),
+
+    serve(packets.petEmote, (player: Player, { emoteIdx }) => {
+      const body = bodies.get(player);
+      const emote = PetEmotes.EMOTES.find(({ id }) => id === emoteIdx);
+      if (!body || !PetEmotes.isUnlocked(emote, tierOf(kennelOf(player).active!.familiarity))) return;
+      body.perform(emoteIdx);
+      growFonder(player, FONDNESS.TRICK);
+    }),
+
+    serve(packets.petWear, (player: Player, { bagSlot }) => {
+      const { bag } = player.character;
+      const kennel = kennelOf(player);
+      const item = isBagSlot(bagSlot) ? bag.at(bagSlot) : null;
+      if (!kennel.active || !item || !PetItems.isWearItem(item.itemType, item.itemNo)) return;
+      // Out of the bag first, which may make the room for the old look.
+      bag.take(bagSlot);
+      if (takeOff(player, PetItems.slotFor(item.itemNo))) kennel.worn = PetItems.wornWith(kennel.worn, item.itemNo);
+      else bag.slots[bagSlot] = item;
+      tellSlots(player, bagSlot);
+      showWorn(player);
+    }),
+
+    serve(packets.petUnwear, (player: Player, { wearSlot }) => {
+      takeOff(player, wearSlot);
+      showWorn(player);
+    }),
+
+    serve(packets.petQueryCosmetic, (player: Player, { objectIdx }) => {
+      const owner = player.zones.in(player.zoneNo).find((each) => bodies.get(each)?.objectIdx === objectIdx);
+      if (owner) player.push(packets.petCosmetic, { objectIdx, worn: kennelOf(owner).worn });
+    }),
+
+    serve(packets.petBag, tellPouch),
+    serve(packets.petBagTakeAll, (player: Player) => claim(player)),
+    serve(packets.petPouchTake, (player: Player, { slotNo }) => claim(player, slotNo)),
+
+    serve(packets.petAutoLoot, (player: Player, { on }) => {
+      kennelOf(player).autoLoot = on;
+      tellPouch(player);
+    }),
+
+    serve(packets.petLootFilter, (player: Player, { lootActive }) => {
+      kennelOf(player).filter = lootActive;
+      tellPouch(player);
     }),
   ],
 };

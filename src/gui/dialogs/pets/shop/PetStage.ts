@@ -32,6 +32,8 @@ export class PetStage {
       if (this.#wanted !== npcIdx) return;
       const pawn = new NpcPawn();
       pawn.setScale(cellNumbers(table.row(npcIdx))[NPC_DATA.SIZE]);
+      // Only its shadow stays lower, under the paws: the preview stands the pawn itself at the origin.
+      pawn.setGroundOffset(Pet.GROUND_OFFSET);
       pawn.setModel(npcIdx, () => {
         pawn.playIdleMotion();
         this.#loading.hidden = true;
