@@ -28,6 +28,14 @@ test('whoever sits at the host sees the players, and sends them any packet by na
   expect(run('send Bo teleport')).toContain('Nobody called "Bo"');
   expect(run('send Torv telepord')).toContain('no packet "telepord"');
   expect(run('send Torv teleport {oops')).toContain('That did not work');
+
+  expect(run('next duel')).toContain('No phase');
+  expect(run('stop duet')).toContain('no event "duet"');
+  const invite = await zone.ask(() => run('start duel challenge=90'), 'duel_invite');
+  expect(invite.expiresAt - invite.serverNow).toBe(90);
+  expect(await zone.ask(() => run('next duel'), 'duel_invite')).toMatchObject({ stake: 0 });
+  run('stop duel');
+  expect(games.accounts.hasCharacter(invite.fromName)).toBe(false);
   for (const { client } of [world, zone]) client.end();
   await games.close();
 });

@@ -78,6 +78,7 @@ async function startFightingDuel() {
 test('a duel goes from the challenge to the payout', async () => {
   const rival = await startFightingDuel();
   await wasShown('GO!');
+  await inSight(rival.player);
   await attack(rival.player);
   await expect.poll(() => player().foe).toBe(rival.player);
   finish(player(), rival.player);
@@ -135,8 +136,9 @@ test('a round of the tournament is entered by its banner and won, and the crown 
   await page.locator('.lms-joinable').click();
   await arriveIn(84);
   await inSight(company[0].player);
-  await attack(company[0].player);
   await textOf('.last-man-standing .detail').toEqual([expect.stringContaining('You are in.')]);
+  await attack(company[0].player);
+  await wasShown('Wait for GO before attacking.');
   events.next('tournament');
   await textOf('.lms-pop').toHaveLength(1);
   events.next('tournament');

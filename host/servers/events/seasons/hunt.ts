@@ -20,6 +20,7 @@ export const hunt: EventScript = {
   async play(stage) {
     const [person] = stage.people;
     if (!person) throw new Error('nobody is there to hunt');
+    if (person.copyNo) throw new Error('no boss comes into a clan house');
     const hunters = await stage.cast();
     const { zoneNo, position } = person;
     const around = [Math.PI / 2, Math.PI, 0, -Math.PI / 2].map((angle) => ({

@@ -53,6 +53,7 @@ class Bout implements EventRules {
   }
 
   mayHarm(_attacker: Fighter, target: Fighter): boolean {
+    if (!target.characterId) return !this.isHeld();
     return this.#phases.current === 'battle' && this.#both.some((player) => player === target);
   }
 

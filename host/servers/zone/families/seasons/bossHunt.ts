@@ -1,6 +1,7 @@
 import { unixTime } from '#host/servers/unixTime';
 import type { Place } from '#sampleworld/tables/places';
 import { purse } from '#src/net/packets/game/bag';
+import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import * as packets from '#src/net/packets/game/seasons/bossHunt';
 import { objectStop } from '#src/net/packets/game/zone/objects';
 import { EventCreature } from '../../beings/EventCreature';
@@ -162,6 +163,7 @@ export class Hunt implements EventRules {
     const payReason = prize.rewardPoints ? 0 : isUnder ? packets.PAY_UNDER_MINIMUM : packets.PAY_MISSED_DRAW;
     const draw = { wonDraw, drawWinners: drawnName ? [drawnName] : [] };
     player.push(packets.bossResult, { ...this.#key, ...this.#levels, ...ranks, ...prize, ...draw, payReason });
+    if (prize.rewardPoints) player.push(rewardBalance, { rewardPoints: account.vault.rewardPoints });
     if (prize.ruzePaid) player.push(purse, { money: character.bag.purse });
   }
 }

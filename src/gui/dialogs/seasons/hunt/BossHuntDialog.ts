@@ -11,7 +11,7 @@ ui.loadTemplateFile('bosshunt');
 const TICK_MS = 1000;
 const SHEET_AUTOHIDE_MS = 9000;
 const URGENT_SECONDS = 60;
-const BANNER_WIDTH = 380;
+const BANNER_WIDTH = 440;
 
 const currentFight = (): BossRanking | null => (BossHunt.isActive() ? BossHunt.ranking : null);
 
