@@ -127,7 +127,8 @@ export const TRICKS: Readonly<Record<string, Trick>> = {
   skill03: leaping(0.3, { pitch: -360 }, 0.41),
   skill04: holding(3.4, LIE, (t) => ({ nod: 10 * bump(t, 0.3, 0.8), tilt: 12 * bump(t, 0.3, 0.8) })),
   skill05: leaping(0.34, {}, 0.5),
-  skill06: holding(3.4, SIT, (t) => ({ tilt: 14 * bump(t, 0.15, 0.5) })),
+  // Also its pose on a shoulder, where it keeps close to the neck: the people of the lake are slight.
+  skill06: holding(3.4, { ...SIT, aside: -0.1, ahead: 0.09 }, (t) => ({ tilt: 14 * bump(t, 0.15, 0.5) })),
   skill07: {
     ...leaping(0.32, { yaw: 720 }, 0.51),
     play: (t) => mix([1, leaping(0.32, { yaw: 720 }, 0).play(t)], [bump(t, 0.2, 0.8), { ...STAND, spread: 50 }]),
