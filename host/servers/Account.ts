@@ -9,6 +9,8 @@ export interface Account {
   accessLevel: number;
   characters: Character[];
   vault: Vault;
+  /** Who came by its invite link, and when it was paid for them; 0 for not yet. */
+  invited: { friend: Account; paidAt: number }[];
   deeds: Deeds;
 }
 

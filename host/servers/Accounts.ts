@@ -21,6 +21,8 @@ interface Ticket {
 /** Accounts and their characters, in memory, and the tickets that lead from one server to the next. */
 export class Accounts {
   readonly clans = new Clans();
+  /** The accounts of the beta test, which now only prove who is owed its reward. Names are in lower case. */
+  readonly testers: { name: string; digest: string; claim?: { by: Account; variant: number } }[] = [];
   readonly #byName = new Map<string, Account>();
   readonly #tickets = new Map<number, Ticket>();
 
@@ -40,6 +42,7 @@ export class Accounts {
       name,
       digest: passwordDigest(password),
       accessLevel,
+      invited: [],
       characters,
       vault,
       deeds: new Deeds(),

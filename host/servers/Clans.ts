@@ -1,3 +1,6 @@
+import { EventEmitter } from 'node:events';
+import { CLAN_NAME_LENGTH, RANK } from '#src/gamedata/company/clan/clanRules';
+import type { Item } from '#src/net/packets/values/packedItem';
 import type { Character } from './Character';
 
 export interface Clan {
@@ -12,20 +15,28 @@ export interface Clan {
   cp: number;
   skills: number[];
   ownsHouse: boolean;
+  chest: (Item | null)[];
+  kills: number;
+  /** The highest wave that it has cleared. */
+  eventRecord: number;
+  isAtWar: boolean;
   members: { character: Character; rank: number }[];
 }
 
-export const RANK = { FIRST: 1, COMMANDER: 4, DEPUTY: 5, MASTER: 6 } as const;
-const NAME_LENGTH = { least: 2, most: 16 } as const;
+const CHEST_SIZE = 120;
+/** The clan's quest: so many kills, once, earn as many points again. */
+export const QUEST_GOAL = 100;
 /** Of a slogan, and of the news. */
 export const LONGEST_LINE = 100;
 
-/** The clans: founded on the zone server, run on the world server. */
-export class Clans {
+/** The clans: founded on the zone server, run on the world server, which tells the members what is emitted here. */
+export class Clans extends EventEmitter<{ founded: [Clan, Character]; raised: [Clan]; changed: [Clan] }> {
   readonly #clans = new Set<Clan>();
   #lastId = 0;
-  /** Tells the founder; the world server sees to that. */
-  onFounded: (clan: Clan, founder: Character) => void = () => {};
+
+  get all(): Clan[] {
+    return [...this.#clans];
+  }
 
   of(character: Character | undefined): Clan | undefined {
     return [...this.#clans].find(({ members }) => members.some((member) => member.character === character));
@@ -34,7 +45,8 @@ export class Clans {
   /** False when the name is taken or no name, or the founder has a clan already. */
   found(founder: Character, { name, slogan, back, logo }: Pick<Clan, 'name' | 'slogan' | 'back' | 'logo'>): boolean {
     const isTaken = [...this.#clans].some((clan) => clan.name.toLowerCase() === name.toLowerCase());
-    if (name.length < NAME_LENGTH.least || name.length > NAME_LENGTH.most || isTaken || this.of(founder)) return false;
+    if (name.length < CLAN_NAME_LENGTH.least || name.length > CLAN_NAME_LENGTH.most || isTaken || this.of(founder))
+      return false;
     const clan: Clan = {
       id: ++this.#lastId,
       name,
@@ -46,11 +58,38 @@ export class Clans {
       cp: 0,
       skills: [],
       ownsHouse: false,
+      chest: new Array(CHEST_SIZE).fill(null),
+      kills: 0,
+      eventRecord: 0,
+      isAtWar: false,
       members: [{ character: founder, rank: RANK.MASTER }],
     };
     this.#clans.add(clan);
-    this.onFounded(clan, founder);
+    this.emit('founded', clan, founder);
     return true;
+  }
+
+  /** 0 without a clan. */
+  rankOf(character: Character): number {
+    return this.of(character)?.members.find((member) => member.character === character)?.rank ?? 0;
+  }
+
+  addPoints(clan: Clan, points: number): void {
+    clan.cp += points;
+    this.emit('changed', clan);
+  }
+
+  noteKill(hunter: Character): void {
+    const clan = this.of(hunter);
+    if (clan) this.addPoints(clan, ++clan.kills === QUEST_GOAL ? 1 + QUEST_GOAL : 1);
+  }
+
+  raise(master: Character, cost: number): void {
+    const clan = this.of(master);
+    if (!clan) return;
+    clan.grade++;
+    this.emit('raised', clan);
+    this.addPoints(clan, -cost);
   }
 
   disband(clan: Clan): void {

@@ -1,4 +1,5 @@
 import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
+import { passwordDigest } from '#src/platform/passwordDigest';
 import type { GameServerAddress } from '../relay/Relay';
 import { Accounts } from './Accounts';
 import { openWorld } from './data/openWorld';
@@ -27,6 +28,7 @@ export async function startGameServers(password: string, options: GameOptions) {
   const accounts = new Accounts();
   makeReady(accounts.add('player', password, 0, 'Torv'));
   accounts.add('staff', password, STAFF_LEVEL, 'Warden');
+  accounts.testers.push({ name: 'tester', digest: passwordDigest(password) });
 
   const zone = new ZoneServer(accounts, options);
   const world = worldServer(accounts, WORLD_NAME, () => zone.port);

@@ -11,6 +11,7 @@ import { writeFiles } from '../writeFiles';
 import { boar } from './boar';
 import { crab } from './crab';
 import { dummy } from './dummy';
+import { crystal } from './crystal';
 import { hearth } from './hearth';
 import { heron } from './heron';
 import { hopper } from './hopper';
@@ -30,6 +31,7 @@ const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
   UNDERTOW: undertow,
   HEARTH: hearth,
   DUMMY: dummy,
+  CRYSTAL: crystal,
 };
 
 /** Writes the bodies of villagers and creatures, each in a folder of its own, in the order of their skeletons; and the villagers' portraits. */

@@ -1,3 +1,4 @@
+import { CLAN_OWNER_TALK } from './clanGrades';
 import { fire, service } from './listings';
 import { type Talk, WHO } from './types';
 
@@ -98,6 +99,7 @@ export const SMALL_TALK: Readonly<Record<string, { npcNo?: number; talk: Talk }>
       },
     },
   },
+  REGISTRAR: { talk: CLAN_OWNER_TALK },
   // The mushroom in the ring of stones: the client knows its file by this name.
   Object002: {
     talk: {

@@ -6,6 +6,7 @@ import { QUEST_TABLE } from '#src/loaders/columns';
 import type { QuestAction, QuestCondition, StoredQuestTrigger } from '#src/loaders/quests/QuestLogicData';
 import { deathTriggerOf } from '../tables/npcs';
 import { layOut } from '../tables/table';
+import { CLAN_GRADE_SCRIPTS } from './clanGrades';
 import { ERRANDS } from './ERRANDS';
 import { TALE } from './TALE';
 import type { Quest, Spot } from './types';
@@ -148,6 +149,7 @@ export const QUEST_SCRIPTS: Readonly<Record<string, StoredQuestTrigger[][]>> = {
   '3DDATA/QUESTDATA/TALE.QSD': TALE.map(scriptOf),
   '3DDATA/QUESTDATA/ERRANDS.QSD': ERRANDS.map(scriptOf),
   '3DDATA/QUESTDATA/HUNTS.QSD': hunts(),
+  '3DDATA/QUESTDATA/CLANS.QSD': CLAN_GRADE_SCRIPTS,
 };
 
 /** The scripts to load; one with anything in its second column is left out. */

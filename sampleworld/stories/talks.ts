@@ -20,7 +20,18 @@ export const CONVERSATIONS = [
 ];
 
 /** By the number that a resident carries as `talk`, from 1. */
-const EVENTS = ['ELDER', 'FERRYWOMAN', 'GROCER', 'CHILD', 'SMITH', 'KEEPER', 'WATCHER', 'BURNER', 'LIGHTKEEPER'];
+const EVENTS = [
+  'ELDER',
+  'FERRYWOMAN',
+  'GROCER',
+  'CHILD',
+  'SMITH',
+  'KEEPER',
+  'WATCHER',
+  'BURNER',
+  'LIGHTKEEPER',
+  'REGISTRAR',
+];
 
 export const LIST_EVENT = layOut(
   EVENT_TABLE,

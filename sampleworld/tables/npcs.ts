@@ -47,6 +47,9 @@ const PEOPLE = `
   1006  [Collier] Hesper Soot        22     340  100   174     -
   1007  [Lightkeeper] Ansel Vell     28     360  98    182     -
   1008  [Smith] Bram Harrow          25     500  108   184     3/4/11
+  1120  [Clan Owner] Dozudave        40     500  102   182     -
+  1121  [Clan War] Rerizo            45     600  100   176     -
+  1122  [Clan House] Virevar         35     450  104   184     -
   1128  [Storekeeper] Aunt Pell      20     280  96    174     -
   3830  [Pet Trainer] Zovu           14     240  96    176     -
 `;
@@ -66,6 +69,9 @@ const DUMMIES = `
   4006  Training Dummy  240    30000  620      480            124   200     1
 `;
 const [DUMMY, ...TALLER_DUMMIES] = Object.keys(rows(DUMMIES)).map(Number);
+/** What the clans break in their war. */
+export const WAR_CRYSTAL = { npcNo: 3850, maxHp: 1200 } as const;
+const CRYSTAL_ROW = { NAME: 'War Crystal', LEVEL: 10, HP: 120, SIZE: 100, HEIGHT: 270, DEFENSE: 12, MAGIC_DEFENSE: 12 };
 
 /** Villagers never hurry. */
 const STROLL = { WALK_SPEED: 140, RUN_SPEED: 140 };
@@ -80,6 +86,7 @@ const BONFIRE = 801;
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
 const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...rows(DUMMIES), ...PET_NPCS, ...people };
+npcs[WAR_CRYSTAL.npcNo] = CRYSTAL_ROW;
 for (const [number, npc] of Object.entries(npcs)) {
   npcs[Number(number)] = {
     ...npc,
@@ -111,13 +118,18 @@ const FOLDERS: Readonly<Record<number, string>> = {
   1006: 'BURNER',
   1007: 'LIGHTKEEPER',
   1008: 'SMITH',
+  1120: 'REGISTRAR',
+  1121: 'MARSHAL',
+  1122: 'STEWARD',
   1128: 'KEEPER',
   3830: 'TRAINER',
+  [WAR_CRYSTAL.npcNo]: 'CRYSTAL',
 };
 
 /** Motion files by the slot that a character plays them from. People of the village only stand and walk. */
 function motionsOf(number: number): Record<number, string> {
   if (number === DUMMY) return { 0: 'STOP', 3: 'HIT' };
+  if (number === WAR_CRYSTAL.npcNo) return { 0: 'STOP', 3: 'HIT', 4: 'DIE' };
   if (number === HEARTH_FIRE) return { 0: 'STOP' };
   return number in people ? { 0: 'STOP', 5: 'RUN' } : { 0: 'STOP', 2: 'ATTACK', 3: 'HIT', 4: 'DIE', 5: 'RUN' };
 }

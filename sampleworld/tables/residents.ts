@@ -25,8 +25,13 @@ const RESIDENTS: Readonly<Record<number, Resident[]>> = {
     { npcNo: 3830, x: 5192, y: 5210, direction: FACING.SE, talk: 0 },
     { npcNo: 1005, x: 5072, y: 5247, direction: FACING.SE, talk: 7 },
   ],
+  2: [
+    { npcNo: 1120, x: 5212, y: 5157.5, direction: FACING.SW, talk: 10 },
+    { npcNo: 1121, x: 5212, y: 5148.5, direction: FACING.W, talk: 0 },
+  ],
   5: [{ npcNo: 1006, x: 5170, y: 5293, direction: FACING.S, talk: 8 }],
   7: [{ npcNo: 1007, x: 5688, y: 5154, direction: FACING.S, talk: 9 }],
+  40: [{ npcNo: 1122, x: 5218, y: 5192.5, direction: FACING.W, talk: 0 }],
 };
 
 export const residentsOf = (zoneNo: number): readonly Resident[] => RESIDENTS[zoneNo] ?? [];

@@ -1,5 +1,6 @@
 import { duel } from './arena/duel';
 import { tournament } from './arena/tournament';
+import { clan, clanEvent, clanWar, invite } from './company/clan';
 import { party } from './company/party';
 import type { EventScript } from './EventScript';
 import { hunt } from './seasons/hunt';
@@ -11,6 +12,10 @@ export const EVENTS: readonly EventScript[] = [
   tournament,
   // company
   party,
+  clan,
+  clanEvent,
+  clanWar,
+  invite,
   // escorts
   // seasons
   hunt,

@@ -3,6 +3,7 @@ import { PLACES } from '#sampleworld/tables/places';
 import { residentsOf } from '#sampleworld/tables/residents';
 import type { Push } from '#src/net/PacketType';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
+import type { Clans } from '../Clans';
 import { HerdCreature } from './beings/HerdCreature';
 import { ResidentVillager } from './beings/ResidentVillager';
 import { TICK_MS } from './const';
@@ -19,13 +20,15 @@ export class RunningZones implements Zones {
   readonly creatures: Creature[] = [];
   readonly drops = new Map<number, Drop>();
   readonly keptIndexes = new Set<number>();
+  readonly clans: Clans;
   now = 0;
   readonly random: () => number;
   readonly #families: ZoneFamily[];
   #errands: { at: number; run(): void }[] = [];
   #lastIdx = 0;
 
-  constructor(families: ZoneFamily[], random = Math.random) {
+  constructor(families: ZoneFamily[], clans: Clans, random = Math.random) {
+    this.clans = clans;
     this.#families = families;
     this.random = random;
     for (const [key, { herds }] of Object.entries(PLACES)) {

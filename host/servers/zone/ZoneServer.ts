@@ -21,7 +21,7 @@ export class ZoneServer extends PacketServer<ConnectedPlayer> {
 
   constructor(accounts: Accounts, { speed = 1, random }: ZoneOptions = {}) {
     const families = familiesOf(accounts);
-    const zones = new RunningZones(families, random);
+    const zones = new RunningZones(families, accounts.clans, random);
     super(
       [
         welcome(connect, (player: ConnectedPlayer, { transferKey, digest }) => {

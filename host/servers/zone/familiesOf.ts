@@ -12,8 +12,11 @@ import { training } from './families/character/training';
 import { chat } from './families/chat';
 import { combat } from './families/combat/combat';
 import { profile } from './families/combat/profile';
-import { clanFounding } from './families/company/clanFounding';
-import { clanHouse } from './families/company/clanHouse';
+import { clanChest } from './families/company/clan/clanChest';
+import { clanEvent } from './families/company/clan/clanEvent';
+import { clanFounding } from './families/company/clan/clanFounding';
+import { clanHouse } from './families/company/clan/clanHouse';
+import { clanWar } from './families/company/clan/clanWar';
 import { invites } from './families/company/invites';
 import { party } from './families/company/party';
 import { partyFinder } from './families/company/partyFinder';
@@ -47,6 +50,8 @@ import type { ZoneFamily } from './types';
 /** Every feature of the zone server, a line each. A player is greeted in this order. */
 export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   entry,
+  // It says which copy of the map a player joins, before anything there is shown.
+  clanHouse,
   character,
   bag,
   quests,
@@ -64,12 +69,14 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   itemMall,
   trackers(accounts),
   staffEdits,
-  clanFounding(accounts),
+  clanFounding,
   achievements,
-  compensation,
+  compensation(accounts),
   rankings(accounts),
-  invites,
-  clanHouse(accounts.clans),
+  invites(accounts),
+  clanChest,
+  clanEvent,
+  clanWar,
   party,
   partyFinder,
   pets,

@@ -6,6 +6,7 @@ import type { mobSpawn, npcSpawn } from '#src/net/packets/game/zone/objects';
 import type { FoundItem } from '#src/net/packets/values/foundItem';
 import type { Account } from '../Account';
 import type { Character } from '../Character';
+import type { Clans } from '../Clans';
 import type { Answer, Peer } from '../PacketServer';
 
 /** One family of the zone server's packets, in a module of the same name as the client's. */
@@ -26,6 +27,7 @@ export interface ZoneFamily {
 /** All zones, and who is in them. */
 export interface Zones {
   readonly players: ReadonlySet<Player>;
+  readonly clans: Clans;
   /** By object index. */
   readonly villagers: ReadonlyMap<number, Villager>;
   readonly creatures: Creature[];

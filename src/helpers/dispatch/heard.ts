@@ -215,7 +215,7 @@ export const FROM_WORLD: Handlers<WorldEvents> = {
   clan_news: ({ news }, { player }) => player.clan.setNews(news),
   clan_leveled_up: ({ grade }, { player }) => player.clan.levelUp(grade),
   clan_skills: ({ skills, enabled }, { player }) => player.clan.setSkills(skills, enabled),
-  clan_quest: (quest, { player }) => player.clan.setQuest(quest),
+  clan_quest: clan.onQuest,
   clan_house_state: clan.onHouse,
   clan_disorganized: clan.onDisorganized,
   chat_clan: chat.onChannel(MSG_TYPE.CLAN),

@@ -48,6 +48,8 @@ export type QuestAction =
   /** A quest item goes to the quest, any other into the bag. */
   | { type: 'giveItem'; itemSn: number; count: number }
   | { type: 'giveMoney' | 'giveExp'; amount: number }
+  /** By one grade, for so many of its points. */
+  | { type: 'raiseClan'; cost: number }
   /** Calls a function of the client's scripts. */
   | { type: 'runLua'; name: string };
 

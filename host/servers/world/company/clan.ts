@@ -1,27 +1,16 @@
+import { ClanSkillData } from '#src/gamedata/company/clan/ClanSkillData';
+import { CLAN_HOUSE, getMemberCap, RANK } from '#src/gamedata/company/clan/clanRules';
 import type { Push } from '#src/net/PacketType';
 import * as packets from '#src/net/packets/world/company/clan';
 import type { Accounts } from '../../Accounts';
 import type { Character } from '../../Character';
-import { type Clan, LONGEST_LINE, RANK } from '../../Clans';
+import { type Clan, LONGEST_LINE, QUEST_GOAL } from '../../Clans';
 import { serve } from '../../PacketServer';
 import type { Citizen } from '../Citizen';
 import type { Citizens } from '../Citizens';
 import type { WorldFamily } from '../WorldFamily';
 
 const OFFLINE = 0xff;
-const HOUSE = { grade: 7, cp: 100_000, diamonds: 500 } as const;
-/** Clan skills by id: the grade they need, and their price in clan points. */
-const SKILLS: Record<number, [grade: number, cp: number]> = {
-  1: [2, 300],
-  2: [4, 600],
-  3: [7, 1200],
-  4: [2, 300],
-  5: [5, 700],
-  6: [3, 500],
-  7: [6, 1000],
-  8: [4, 800],
-};
-const QUEST = { progress: 0, goal: 1000 } as const;
 
 type Member = Clan['members'][number];
 
@@ -46,7 +35,11 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       online,
     };
   };
-  const most = ({ grade }: Clan) => 20 + (grade - 1) * 5;
+  const questOf = ({ kills }: Clan) => ({
+    progress: Math.min(kills, QUEST_GOAL),
+    goal: QUEST_GOAL,
+    completed: kills >= QUEST_GOAL,
+  });
 
   function tellState(citizen: Citizen): void {
     const found = by(citizen, RANK.FIRST);
@@ -148,7 +141,7 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       const clan = clans.of(inviter?.character);
       if (!inviter || !clan || invitations.get(citizen.character!) !== clan || clans.of(citizen.character)) return;
       invitations.delete(citizen.character!);
-      if (clan.members.length >= most(clan)) {
+      if (clan.members.length >= getMemberCap(clan.grade)) {
         for (const each of [citizen, inviter]) each.push(packets.clanFull, {});
         return;
       }
@@ -161,19 +154,20 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       citizens.named(inviterNick)?.push(packets.clanInviteRefused, { name: citizen.character!.name });
     },
     17: tellState,
-    18: (citizen) => clans.of(citizen.character) && citizen.push(packets.clanQuest, QUEST),
+    18(citizen) {
+      const clan = clans.of(citizen.character);
+      if (clan) citizen.push(packets.clanQuest, questOf(clan));
+    },
     19(citizen) {
       const found = by(citizen, RANK.FIRST);
       if (!found) return;
       const { clan, member } = found;
       const denyReason = refusal(clan, member.rank, citizen.account.vault.diamonds);
-      if (denyReason === 0) {
-        clan.ownsHouse = true;
-        clan.cp -= HOUSE.cp;
-        citizen.account.vault.diamonds -= HOUSE.diamonds;
-      }
-      citizen.push(packets.clanHouse, { owned: clan.ownsHouse, denyReason, justBought: denyReason === 0 });
-      if (denyReason === 0) tellState(citizen);
+      if (denyReason) return citizen.push(packets.clanHouse, { owned: clan.ownsHouse, denyReason });
+      clan.ownsHouse = true;
+      citizen.account.vault.diamonds -= CLAN_HOUSE.PRICE_DIAMONDS;
+      tell(clan, packets.clanHouse, { owned: true, justBought: true });
+      clans.addPoints(clan, -CLAN_HOUSE.PRICE_CP);
     },
     20(citizen) {
       const clan = clans.of(citizen.character);
@@ -182,13 +176,22 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
   };
 
   function refusal({ ownsHouse, grade, cp }: Clan, rank: number, diamonds: number): number {
-    const reasons = [rank < RANK.MASTER, ownsHouse, grade < HOUSE.grade, cp < HOUSE.cp, diamonds < HOUSE.diamonds];
+    const reasons = [
+      rank < RANK.MASTER,
+      ownsHouse,
+      grade < CLAN_HOUSE.REQUIRED_GRADE,
+      cp < CLAN_HOUSE.PRICE_CP,
+      diamonds < CLAN_HOUSE.PRICE_DIAMONDS,
+    ];
     return reasons.indexOf(true) + 1;
   }
 
-  clans.onFounded = (clan, founder) => {
-    citizens.tell([founder], packets.clanCreated, { ...clan, rank: RANK.MASTER });
-  };
+  clans.on('founded', (clan, founder) => citizens.tell([founder], packets.clanCreated, { ...clan, rank: RANK.MASTER }));
+  clans.on('raised', (clan) => tell(clan, packets.clanLeveledUp, clan));
+  clans.on('changed', (clan) => {
+    for (const each of citizens) if (clans.of(each.character) === clan) tellState(each);
+    tell(clan, packets.clanQuest, questOf(clan));
+  });
 
   const announce = (citizen: Citizen) => {
     const found = by(citizen, RANK.FIRST);
@@ -208,13 +211,11 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       }),
       serve(packets.clanBuySkill, (citizen: Citizen, { skillId }) => {
         const clan = by(citizen, RANK.DEPUTY)?.clan;
-        const skill = SKILLS[skillId];
+        const skill = ClanSkillData.SKILLS.find(({ id }) => id === skillId);
         if (!clan?.ownsHouse || !skill || clan.skills.includes(skillId)) return;
-        const [grade, price] = skill;
-        if (clan.grade < grade || clan.cp < price) return;
-        clan.cp -= price;
+        if (clan.grade < skill.requiredGrade || clan.cp < skill.cpCost) return;
         clan.skills.push(skillId);
-        for (const each of citizens) if (clans.of(each.character) === clan) tellState(each);
+        clans.addPoints(clan, -skill.cpCost);
       }),
       serve(packets.clanAction, (citizen: Citizen, { action, nick }) => ACTIONS[action]?.(citizen, nick ?? '')),
     ],

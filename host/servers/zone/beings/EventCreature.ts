@@ -4,9 +4,11 @@ import { isDead } from '../rules/presence';
 import type { Creature, Fighter, Figures, Zones } from '../types';
 import { HerdCreature } from './HerdCreature';
 
-/** In what it differs from its row of the table. Both may be changed while it lives. */
+/** In what it differs from its row of the table. All may be changed while it lives. */
 interface Particulars {
   figures?: Partial<Figures>;
+  /** Neither experience nor loot. */
+  givesNothing?: boolean;
   sight?: Partial<Creature['sight']>;
 }
 
@@ -40,6 +42,10 @@ export class EventCreature extends HerdCreature {
 
   override flinch(attacker: Fighter): void {
     if (!this.isHeld) super.flinch(attacker);
+  }
+
+  protected override reward(victor: Fighter): void {
+    if (!this.particulars.givesNothing) super.reward(victor);
   }
 
   remove(): void {

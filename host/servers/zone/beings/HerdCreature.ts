@@ -118,9 +118,14 @@ export class HerdCreature implements Creature {
   fall(victor: Fighter): void {
     this.#victorIdx = victor.objectIdx;
     this.#nextAt = this.#zones.now + BODY_MS;
+    this.reward(victor);
+  }
+
+  protected reward(victor: Fighter): void {
     const player = this.#zones.in(this.zoneNo).find((each) => each === victor);
     if (player) shareExp(player, this.#cell(NPC_DATA.REWARD_XP), this.objectIdx);
     if (player) noteDeed(player, 'kills');
+    if (player) this.#zones.clans.noteKill(player.character);
     if (player) noteKill(player, this.npcNo);
     const finder = { level: victor.figures.level, charm: player ? charmOf(player.reckoned.stats) : 0 };
     leaveLoot(this.#zones, this, finder, this.#ownerId || victor.characterId);

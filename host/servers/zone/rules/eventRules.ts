@@ -7,6 +7,8 @@ export interface EventRules {
   mayHarm?(attacker: Fighter, target: Fighter): boolean;
   /** Whom the target's own rules keep off. */
   wardsOff?(attacker: Fighter, target: Fighter): boolean;
+  /** Skills that hit all around pass the target by. */
+  wardsOffAreas?: boolean;
   /** Kept in place. */
   isHeld?(player: Player): boolean;
   /** A blow has hit, perhaps the last. */

@@ -56,6 +56,9 @@ export function carryOut(player: Player, actions: readonly QuestAction[], questI
         player.character.bag.money += action.amount;
         player.push(purse, { money: player.character.bag.purse });
         break;
+      case 'raiseClan':
+        player.zones.clans.raise(player.character, action.cost);
+        break;
       case 'giveExp':
         gainExp(player, action.amount);
         break;

@@ -28,12 +28,15 @@ export function judge(player: Player, trigger: StoredQuestTrigger): QuestParam |
   return _checkTrigger(param, trigger) ? param : null;
 }
 
-/** Party and clan are left out: no quest of the sample world asks for them. */
+/** The party is left out: no quest of the sample world asks for it. */
 function questerOf(player: Player): Quester {
   const { id, bag, skills } = player.character;
   const carried = bag.slots.filter((_, slot) => isBagSlot(slot));
+  const { clans } = player.zones;
+  const clan = clans.of(player.character);
   return {
     uniqueTag: id,
+    clan: clan && { ...clan, exists: true, rank: clans.rankOf(player.character) },
     skills,
     quests: Object.assign(new QuestData(), questStateOf(player)),
     inventory: {

@@ -13,7 +13,7 @@ import * as packets from '#src/net/packets/game/combat/combat';
 import { skillCells, skillRow } from '../../data/rows';
 import { TICK_MS } from '../const';
 import type { Fighter, Player } from '../types';
-import { mayHarm } from './eventRules';
+import { mayHarm, rulesOf } from './eventRules';
 import { curse, SLACK, startFight, stopFight, strike } from './fighting';
 import { lightFlame } from './flames';
 import { companionsOf } from './Party';
@@ -102,7 +102,10 @@ function around(player: Player, cells: readonly number[], isAttack: boolean): Fi
   if (!isAttack) return cells[SKILL.AOE_RANGE] ? companionsOf(player, cells[SKILL.AOE_RANGE] / 100) : [player];
   const radius = cells[SKILL.AOE_RANGE] / 100 || NEAR;
   return [...player.zones.creatures, ...player.zones.players].filter(
-    (other) => isPresent(other, player.zoneNo) && other.position.distanceTo(player.position) < radius,
+    (other) =>
+      isPresent(other, player.zoneNo) &&
+      !rulesOf(other)?.wardsOffAreas &&
+      other.position.distanceTo(player.position) < radius,
   );
 }
 

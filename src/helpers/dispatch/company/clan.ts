@@ -34,6 +34,12 @@ export function onInviteRefused({ name }: WorldEvents['clan_invite_refused']): v
   GCM.system(`${name} declined your clan invitation.`);
 }
 
+/** Its first report may tell of a quest that was done long ago, which is no news. */
+export function onQuest(quest: WorldEvents['clan_quest'], { player: { clan } }: Session): void {
+  if (clan.quest.goal === 0) clan.quest = quest;
+  clan.setQuest(quest);
+}
+
 export function onLeft({ name }: { name: string }, { player: { clan, clanHouse } }: Session, reason?: 'kicked'): void {
   clan.memberLeft(name, reason);
   // Or the next clan would seem to own this one's house.
