@@ -54,6 +54,9 @@ async function talkTo(npcNo: number) {
     if (npc instanceof NpcObject) StateManager.get('game')._interactNpc(npc);
     return npc !== undefined;
   }, npcNo);
+  // Who has something to sell too offers a menu first.
+  const talk = torv.page.locator('.npc-menu .listitem', { hasText: 'Talk' });
+  if (await talk.isVisible()) await talk.click();
 }
 
 async function pick(...replies: string[]) {
