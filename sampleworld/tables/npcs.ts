@@ -51,7 +51,7 @@ const PEOPLE = `
   1121  [Clan War] Rerizo            45     600  100   176     -
   1122  [Clan House] Virevar         35     450  104   184     -
   1128  [Storekeeper] Aunt Pell      20     280  96    174     -
-  3830  [Pet Trainer] Zovu           14     240  96    176     -
+  3830  [Pet Trainer] Zovu           14     240  96    202     -
 `;
 
 /** What players summon, and what it takes of their gauge. */
