@@ -5,7 +5,7 @@ import { tellPurse } from '../../zone/families/arena/duel';
 import { runOf, startRun } from '../../zone/families/company/clan/clanEvent';
 import { CLAN_WAR, War, warOf } from '../../zone/families/company/clan/clanWar';
 import { sendToHouse } from '../../zone/families/company/clan/houses';
-import { CLAN_EVENT, ENDED, HALL } from '../../zone/families/company/clan/WaveRun';
+import { CLAN_EVENT, ENDED, HALL, isInHall } from '../../zone/families/company/clan/WaveRun';
 import { TERMS } from '../../zone/families/company/invites';
 import type { Player } from '../../zone/types';
 import type { EventScript } from '../EventScript';
@@ -72,7 +72,7 @@ export const clanEvent: EventScript = {
     stage.atEnd(() => runOf(own)?.end(ENDED.STOPPED));
     stage.every(THINK_MS, () => {
       if (!runOf(own)) return stage.end();
-      for (const mate of mates) mate.fight(stage.zones.creatures);
+      for (const mate of mates) mate.fight(stage.zones.creatures.filter(isInHall));
     });
   },
 };

@@ -4,7 +4,7 @@ import { putUnder } from '#host/servers/zone/rules/eventRules';
 import { startFight } from '#host/servers/zone/rules/fighting';
 import { Phases } from '#host/servers/zone/rules/Phases';
 import { isDead } from '#host/servers/zone/rules/presence';
-import type { Figures, Player, Zones } from '#host/servers/zone/types';
+import type { Fighter, Figures, Player, Zones } from '#host/servers/zone/types';
 import { SPOTS } from '#sampleworld/lands/clanhouse/SPOTS';
 import { CE_ENDLESS_ATK_PCT, CE_ENDLESS_HP_PCT, EVENT_PHASE } from '#src/gamedata/company/clan/clanRules';
 import * as packets from '#src/net/packets/game/company/clanHouse';
@@ -13,6 +13,8 @@ import { houseOf, isOfficer, placeOf } from './houses';
 export const CLAN_EVENT = { name: 'clanevent', phases: { countdown: 20, fight: 240, break: 10 } };
 export const ENDED = { NO_MORE_WAVES: 1, TIME: 2, NOBODY: 3, STOPPED: 4, WAR: 5 } as const;
 export const HALL = { ...placeOf(SPOTS.hall.at), radius: SPOTS.hall.radius };
+
+export const isInHall = ({ position: { x, y } }: Fighter): boolean => Math.hypot(x - HALL.x, y - HALL.y) <= HALL.radius;
 
 const PHASE_CODES = { countdown: EVENT_PHASE.COUNTDOWN, fight: EVENT_PHASE.FIGHT, break: EVENT_PHASE.BREAK };
 const TOP_WAVE = 250;
@@ -115,9 +117,7 @@ export class WaveRun {
   }
 
   #fightOn() {
-    const defenders = this.#zones
-      .in(houseOf(this.#clan))
-      .filter((each) => !isDead(each) && Math.hypot(each.position.x - HALL.x, each.position.y - HALL.y) <= HALL.radius);
+    const defenders = this.#zones.in(houseOf(this.#clan)).filter((each) => !isDead(each) && isInHall(each));
     if (this.#alive === 0) return this.#cleared();
     if (defenders.length === 0) return this.end(ENDED.NOBODY);
     for (const gate of GATES) this.#letOut(gate);
