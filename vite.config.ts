@@ -1,5 +1,5 @@
-import { rolldown } from 'rolldown';
 import { defineConfig, type Plugin } from 'vite';
+import { bundleScript, WORKER } from './host/page/bundleScript.ts';
 import { copyPageFolders } from './host/page/copyPageFolders.ts';
 
 /** The sample world, and what is kept of its making. */
@@ -14,10 +14,7 @@ function bootScripts(): Plugin {
       order: 'pre',
       async handler(html) {
         for (const [tag, name] of html.matchAll(BOOT_TAG)) {
-          const bundle = await rolldown({ input: `src/boot/${name}.ts` });
-          const { output } = await bundle.generate({ format: 'iife', minify: true });
-          await bundle.close();
-          const code = output[0].code.replaceAll('</script', '<\\/script');
+          const code = (await bundleScript(`src/boot/${name}.ts`)).replaceAll('</script', '<\\/script');
           html = html.replace(tag, () => `<script>${code}</script>`);
         }
         return html;
@@ -29,11 +26,14 @@ function bootScripts(): Plugin {
   };
 }
 
-/** Puts what the client fetches by address into the build: window templates, shaders, pictures. */
+/** Puts what the client fetches by address into the build: window templates, shaders, pictures, the worker. */
 function pageFolders(): Plugin {
   return {
     name: 'page-folders',
     apply: 'build',
+    async generateBundle() {
+      this.emitFile({ type: 'asset', fileName: WORKER.name, source: await bundleScript(WORKER.source) });
+    },
     writeBundle: ({ dir }) => copyPageFolders(dir!),
   };
 }

@@ -14,6 +14,7 @@ import { clanRoute } from './page/clanRoute';
 import { iconRoute } from './page/iconRoute';
 import { pageRoute } from './page/pageRoute';
 import { BUILT, prepareClient } from './page/prepareClient';
+import { workerRoute } from './page/workerRoute';
 import type { Route } from './Route';
 import { Relay } from './relay/Relay';
 import type { Lag } from './relay/SlowLine';
@@ -84,6 +85,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   const routes: Route[] = [
     dataRoute(world, sessions, faults, copies),
     iconRoute(world),
+    workerRoute(world, production ? BUILT : undefined),
     clanRoute(options.clanPictures ?? join(world, CLAN_FOLDER)),
     pageRoute({ production, ...config }, production ? (folder) => BUILT + folder : undefined, copies),
   ];

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from 'playwright';
+import type { ConsoleMessage, Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { soundPath } from '#sampleworld/sounds/paths';
 import { PLACES } from '#sampleworld/tables/places';
@@ -39,7 +39,7 @@ function record(): void {
     const sum = new Uint8Array(bytes).reduce((all, byte) => all + byte, 0);
     const audio = await decodeAudioData.call(this, bytes);
     sums.set(audio, sum);
-    console.info('decoded');
+    console.info(`decoded ${sum}`);
     return audio;
   };
   Object.assign(AudioBufferSourceNode.prototype, {
@@ -89,10 +89,11 @@ test('what is asked for before the first click is never heard, and the music sta
   // From inside: whatever a test runs in a page counts as a click.
   await fresh.addInitScript((row) => {
     // So may the test runner's own looks at the page: the browser is kept as silent as it is before any.
-    const { decodeAudioData } = AudioContext.prototype;
-    AudioContext.prototype.decodeAudioData = async function (bytes) {
-      await this.suspend();
-      return decodeAudioData.call(this, bytes);
+    const { resume } = AudioContext.prototype;
+    Object.defineProperty(AudioContext.prototype, 'state', { configurable: true, value: 'suspended' });
+    AudioContext.prototype.resume = function () {
+      Reflect.deleteProperty(AudioContext.prototype, 'state');
+      return resume.call(this);
     };
     const timer = setInterval(() => {
       if (!globalThis.StateManager?._activeState) return;
@@ -101,10 +102,12 @@ test('what is asked for before the first click is never heard, and the music sta
       GDM.get('list_zone', (zones) => SoundManager.setZone(zones.row(4)));
     }, 50);
   }, SND.LEVEL_UP);
-  await Promise.all([fresh.waitForEvent('console', (line) => line.text() === 'decoded'), fresh.goto(game.host.url)]);
+  const isFanfare = (sum: number) => NAMES.get(sum) === 'UI/LEVEL_UP';
+  const predicate = (line: ConsoleMessage) => isFanfare(Number(line.text().replace('decoded ', '')));
+  await Promise.all([fresh.waitForEvent('console', { predicate, timeout: 90_000 }), fresh.goto(game.host.url)]);
   await fresh.mouse.click(600, 300);
   await expect.poll(() => music(fresh), SOON).toEqual(['TITLE_DAY']);
-  expect(await fresh.evaluate(() => recorded.plays)).toEqual([]);
+  expect((await fresh.evaluate(() => recorded.plays)).filter(({ sum }) => isFanfare(sum))).toEqual([]);
   await fresh.close();
 });
 

@@ -9,7 +9,7 @@ import './pending';
 import './platform/scene/plainColours';
 
 // The session gate, behind what it needs and the empty slots of the server clients
-import './helpers/shell/DualClient';
+import './helpers/shell/screens/DualClient';
 import './net/serverClients';
 import './util/sessionGate';
 

@@ -13,30 +13,11 @@ const NAMED_ONLY = [
   'ItemTrackerData PointsTrackerData',
   'KotdScene',
   'LottoData LuckySpinData SlotMachineData',
-  'DataDownload',
 ]
   .join(' ')
   .split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
-
-/** The packaged apps' data cache on the device: without it every file comes over the network. */
-declare global {
-  var NativeDataCache: {
-    /** Points the cache at the data host, with the token of the data session. */
-    configure(token?: string): void;
-    isAvailable(): boolean;
-    /** Calls back with an address on the device, or nothing: then the file comes over the network. */
-    resolve(path: string, callback: (localUrl: string | null) => void): void;
-    clear(callback: () => void): void;
-  };
-}
-globalThis.NativeDataCache = {
-  configure() {},
-  isAvailable: () => false,
-  resolve: (_path, callback) => callback(null),
-  clear: (callback) => callback(),
-};
 
 /** What the player doesn't have yet. A model that gets built declares its field in its own file. */
 declare global {
@@ -112,6 +93,7 @@ declare global {
   };
   var DragonEgg: {
     isCarrier(): boolean;
+    isEscort(): boolean;
     onArena(): boolean;
     clampCarrierMove(x: number, y: number): GroundPoint & { gate: 'bridge' | 'guardian' | null };
   };
@@ -119,6 +101,7 @@ declare global {
   var EggCourier: { isRunning(): boolean; clearMapState(): void };
   var KingOfTheDragon: EventEmitter & {
     blocksLocalCombat(): boolean;
+    readonly queue?: { yourState: number };
     isWatching(): boolean;
     isLive(): boolean;
     onArena(): boolean;
@@ -134,7 +117,7 @@ class EmptyScene implements MapScene {
 globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.DragonEggWorld = EmptyScene;
 globalThis.EggCourierWorld = globalThis.KingOfTheDragonWorld = EmptyScene;
 globalThis.RedLight = { isRunner: never, isRacing: never, startLine: null, finishLine: null };
-globalThis.DragonEgg = { isCarrier: never, onArena: never, clampCarrierMove: (x, y) => ({ x, y, gate: null }) };
+globalThis.DragonEgg = { isCarrier: never, isEscort: never, onArena: never, clampCarrierMove: (x, y) => ({ x, y, gate: null }) };
 globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
   blocksLocalCombat: never,
   isWatching: never,

@@ -15,7 +15,6 @@ export function pageRoute(
   const made: Record<string, (response: ServerResponse) => true> = {
     '/config.js': (response) =>
       answer(response, 200, `globalThis.config = ${JSON.stringify(config)};\n`, 'text/javascript'),
-    '/sw.js': (response) => answer(response, 200, '', 'text/javascript'),
     '/appversion'(response) {
       // Asked by the packaged apps, from an origin of their own.
       response.setHeader('Access-Control-Allow-Origin', '*');

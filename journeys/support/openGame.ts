@@ -51,7 +51,8 @@ export async function openGame({ path = '/', browser: context, ...options }: Gam
   const unported = new Set<string>();
 
   async function newPage(to = path): Promise<Page> {
-    const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, ...context });
+    // The offline worker would answer in the place of a host or a route that is meant to misbehave.
+    const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, serviceWorkers: 'block', ...context });
     page.setDefaultTimeout(PATIENCE_MS);
     page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
     page.on('console', (line) => {

@@ -22,9 +22,18 @@ export function writeStamp(world: string, stamp: Stamp): Promise<void> {
   return writeFile(join(world, STAMP), JSON.stringify(stamp));
 }
 
+/** Another text for each making of the world; none for a world that wasn't made here. */
+export async function markOf(world: string): Promise<string | undefined> {
+  return (await readStamp(world).catch(() => undefined))?.digest;
+}
+
+async function readStamp(world: string): Promise<Stamp> {
+  return JSON.parse(await readFile(join(world, STAMP), 'utf8'));
+}
+
 export async function isUpToDate(world: string, steps: readonly WorldStep[]): Promise<boolean> {
   try {
-    const known: Stamp = JSON.parse(await readFile(join(world, STAMP), 'utf8'));
+    const known = await readStamp(world);
     return known.digest === (await takeStamp(steps, known.sources)).digest;
   } catch {
     // No world, or a stamp that can't be read.

@@ -1,6 +1,6 @@
 /** Registers the offline cache of the game's data, or removes it where it must not run. */
 import { config } from '../config';
-import { screenSlot } from '../helpers/shell/screenSlot';
+import { screenSlot } from '../helpers/shell/screens/screenSlot';
 import { phonePlugin } from '../platform/phonePlugin';
 
 async function remove(): Promise<void> {
@@ -16,6 +16,14 @@ function register(): void {
   });
 }
 
+/** Until a new worker takes over, the old one answers with the old data: who hasn't logged in yet begins anew. */
+function startOverWithNewData(): void {
+  if (!navigator.serviceWorker.controller) return;
+  navigator.serviceWorker.addEventListener('controllerchange', () => {
+    if (!globalThis.netWorld && !globalThis.DualClient?.hasGuest()) location.reload();
+  });
+}
+
 // Screen 1 owns the worker for both screens.
 if ('serviceWorker' in navigator && screenSlot() === 1) {
   if (phonePlugin('TorvDataCache')) {
@@ -27,5 +35,6 @@ if ('serviceWorker' in navigator && screenSlot() === 1) {
     console.log('[SW] cache disabled via #nocache/#clearcache');
   } else {
     addEventListener('load', register);
+    startOverWithNewData();
   }
 }

@@ -8,6 +8,7 @@ import './quests/NpcChatData';
 import './quests/NpcConData';
 import './tables/LangTable';
 import './textures/DDS';
+import './transfer/NativeDataCache';
 import './effects/EffectData';
 import './zones/HeightmapData';
 import './zones/ZoneChunkData';

@@ -7,7 +7,7 @@ import '../objects/ZoneManager';
 import '../pawns/Pawn';
 import '../states/StateManager';
 import '../effects/quests/QuestTrail';
-import '../helpers/shell/DualClient';
+import '../helpers/shell/screens/DualClient';
 import '../helpers/shell/Settings';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import './DamageRender';

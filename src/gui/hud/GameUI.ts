@@ -33,6 +33,7 @@ export class GameUI {
     this._updateNewsBadge();
     this.#keys = new Hotkeys(this);
     AndroidShell.keepAwake(true);
+    DataDownload.start();
     globalThis.__tbClientReady = true;
   }
 
@@ -88,6 +89,7 @@ export class GameUI {
   close(): void {
     globalThis.__tbClientReady = false;
     AndroidShell.keepAwake(false);
+    DataDownload.stop();
     this.layout.dispose();
     this.#keys.dispose();
     silently(() => {

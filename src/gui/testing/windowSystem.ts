@@ -5,7 +5,7 @@ import '../../audio/testing/silence';
 import '../../objects/MC';
 import '../../objects/CharObject';
 import '../../objects/ZoneManager';
-import '../../helpers/shell/DualClient';
+import '../../helpers/shell/screens/DualClient';
 import '../../util/MultiWait';
 import '../../helpers/shell/Settings';
 import '../../helpers/chat/GCM';

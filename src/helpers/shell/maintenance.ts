@@ -30,7 +30,7 @@ export function clearSiteData(): void {
       async () => {
         for (const { name } of await indexedDB.databases()) if (name) indexedDB.deleteDatabase(name);
       },
-      () => new Promise<void>((done) => NativeDataCache.clear(done)),
+      () => new Promise((done) => NativeDataCache.clear(done)),
       async () => Promise.allSettled((await caches.keys()).map((name) => caches.delete(name))),
       () => eachWorker((worker) => worker.unregister()),
       refetchShell,

@@ -2,7 +2,7 @@ import { fetchBundle } from '../transfer/fetchBundle';
 import { whenSession } from '../transfer/whenSession';
 
 /** Which set of textures the game loads. */
-type TextureProfile = 'low' | 'full';
+export type TextureProfile = 'low' | 'full';
 
 interface LowTextureIndex {
   /** Folder of the copies, below the data path. */

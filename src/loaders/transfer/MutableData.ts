@@ -1,4 +1,4 @@
-import { screenSlot } from '../../helpers/shell/screenSlot';
+import { screenSlot } from '../../helpers/shell/screens/screenSlot';
 import { isMutable } from './isMutable';
 
 const MARKER = 'tbFreshData';

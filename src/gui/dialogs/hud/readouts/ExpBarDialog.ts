@@ -18,6 +18,12 @@ export class ExpBarDialog extends Dialog {
     this.listen(character, 'changed', () => this.#repaint(character));
     this.#repaint(character);
     new DeviceReadouts(this);
+    DualClient.dock(this._element.querySelector('.xs-caption')!);
+  }
+
+  override close(): void {
+    DualClient.undock();
+    super.close();
   }
 
   #repaint({ level, xp = 0, stats, legend }: MyCharacter): void {

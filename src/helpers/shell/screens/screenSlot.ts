@@ -1,5 +1,5 @@
 /** Marks the frame that holds the second screen; the page inside finds it on its own frame element. */
-const FRAME_ATTR = 'data-tb-dual';
+export const FRAME_ATTR = 'data-tb-dual';
 
 /** Which screen of the two-screen page this page is: 2 inside the marked frame, else 1. */
 export function screenSlot(): 1 | 2 {
