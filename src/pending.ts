@@ -117,7 +117,12 @@ class EmptyScene implements MapScene {
 globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.DragonEggWorld = EmptyScene;
 globalThis.EggCourierWorld = globalThis.KingOfTheDragonWorld = EmptyScene;
 globalThis.RedLight = { isRunner: never, isRacing: never, startLine: null, finishLine: null };
-globalThis.DragonEgg = { isCarrier: never, isEscort: never, onArena: never, clampCarrierMove: (x, y) => ({ x, y, gate: null }) };
+globalThis.DragonEgg = {
+  isCarrier: never,
+  isEscort: never,
+  onArena: never,
+  clampCarrierMove: (x, y) => ({ x, y, gate: null }),
+};
 globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
   blocksLocalCombat: never,
   isWatching: never,

@@ -14,6 +14,11 @@ export function workerRoute(world: string, built?: string): Route {
     const mark = await markOf(world);
     const script = await (built ? readFile(join(built, WORKER.name), 'utf8') : bundleScript(WORKER.source));
     response.setHeader('Cache-Control', 'no-cache');
-    return answer(response, 200, `${mark ? `self.worldMark=${JSON.stringify(mark)};\n` : ''}${script}`, 'text/javascript');
+    return answer(
+      response,
+      200,
+      `${mark ? `self.worldMark=${JSON.stringify(mark)};\n` : ''}${script}`,
+      'text/javascript',
+    );
   };
 }

@@ -1,8 +1,8 @@
-import type { Page } from 'playwright';
+import type { Frame, Page } from 'playwright';
 import { SAMPLE_PASSWORD } from '#host/settings';
 
 /** Waits for the title, and lets its camera fly forty times as fast from then on. */
-export async function hurryTitle(page: Page): Promise<void> {
+export async function hurryTitle(page: Page | Frame): Promise<void> {
   await page.waitForFunction(() => globalThis.StateManager?._activeState === StateManager.get('login'));
   await page.evaluate(() => {
     const title = StateManager.get('login');
@@ -12,7 +12,7 @@ export async function hurryTitle(page: Page): Promise<void> {
 }
 
 /** From the title to the server list, through the windows. */
-export async function logIn(page: Page, account = 'player'): Promise<void> {
+export async function logIn(page: Page | Frame, account = 'player'): Promise<void> {
   await page.waitForFunction(() => StateManager.get('login')._introActive || document.querySelector('.login'));
   await page.evaluate(() => {
     LoadScreen.hide();
@@ -24,7 +24,7 @@ export async function logIn(page: Page, account = 'player'): Promise<void> {
 }
 
 /** From the server list to the choice of the account's first character. */
-export async function chooseCharacter(page: Page): Promise<void> {
+export async function chooseCharacter(page: Page | Frame): Promise<void> {
   await page.locator('.server-select .ok').click();
   await page.locator('.character-select .start').click();
 }

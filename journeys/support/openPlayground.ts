@@ -1,4 +1,4 @@
-import type { Page } from 'playwright';
+import type { Frame, Page } from 'playwright';
 import * as THREE from 'three';
 import type { Character } from '#host/servers/Character';
 import { makeItem } from '#host/servers/itemRows';
@@ -32,6 +32,8 @@ interface InBrowser extends Who {
   draw?: boolean;
   /** Where the page is fetched, if not from the host itself: see `Line`. */
   url?: string;
+  /** Runs in the page, before its scripts. */
+  beforeLoad?(): void;
 }
 
 /**
@@ -66,10 +68,11 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
   const playerOf = (character: Character) => [...zone.zones.players].find((each) => each.character === character)!;
 
   /** A page with the client started, and in no state. */
-  async function startPage({ draw, greeted, url = game.host.url }: InBrowser = {}): Promise<Page> {
+  async function startPage({ draw, greeted, beforeLoad, url = game.host.url }: InBrowser = {}): Promise<Page> {
     const page = unusedPage ?? (await game.newPage('/appversion'));
     unusedPage = undefined;
     if (!draw) await stopDrawing(page);
+    if (beforeLoad) await page.addInitScript(beforeLoad);
     await page.goto(url);
     await whenStarted(page, draw);
     if (!greeted) await skipGreetings(page, game.host);
@@ -134,7 +137,7 @@ export type Playground = Awaited<ReturnType<typeof openPlayground>>;
 export type Visitor = Awaited<ReturnType<Playground['enter']>>;
 
 /** Waits until the page's player stands in a zone and sees it. */
-export async function arrival(page: Page): Promise<void> {
+export async function arrival(page: Page | Frame): Promise<void> {
   await page.waitForFunction(
     () => netGame && MC && GZM.centerObj === MC && document.getElementById('loadScreen')!.hidden,
     undefined,

@@ -1,7 +1,10 @@
 /** The two ways out of the world. The server's answer to the exit ends the stay, and with it the HUD. */
 
 export function logout(): void {
-  confirm('Leave the game and return to the login screen?', 'Logout', () => exit('Logging out...', false));
+  confirm('Leave the game and return to the login screen?', 'Logout', () => {
+    exit('Logging out...', false);
+    DualClient.logoutGuest();
+  });
 }
 
 export function selectServer(): void {

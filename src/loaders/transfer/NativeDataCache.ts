@@ -106,7 +106,8 @@ export class _NativeDataCache {
         limitMb: limit > 0 ? limit : DEFAULT_LIMIT_MB,
         ...(textures && { textures }),
       });
-      if (this.#state !== 'ready') console.info('[cache] on-device data cache ready:', held?.dir, held?.files ?? 0, 'files');
+      if (this.#state !== 'ready')
+        console.info('[cache] on-device data cache ready:', held?.dir, held?.files ?? 0, 'files');
       this.#settle('ready');
       this.#followProfile();
     } catch (error) {

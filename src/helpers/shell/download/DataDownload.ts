@@ -51,10 +51,12 @@ export class _DataDownload {
   }
 
   #call(operation: 'prefetchStart' | 'prefetchPause'): void {
-    plugin()?.[operation]().then(
-      (status) => this.#update(status),
-      () => {},
-    );
+    plugin()
+      ?.[operation]()
+      .then(
+        (status) => this.#update(status),
+        () => {},
+      );
   }
 
   #watchLoadScreen(): void {

@@ -25,7 +25,9 @@ export class DownloadRing {
 
   constructor(onTap: () => void) {
     // Brought along: a browser never shows the ring.
-    document.head.append(Object.assign(document.createElement('style'), { id: 'data-download-ring-css', textContent: rules }));
+    document.head.append(
+      Object.assign(document.createElement('style'), { id: 'data-download-ring-css', textContent: rules }),
+    );
     this.#element.innerHTML = MARKUP;
     this.#element.hidden = true;
     this.#element.addEventListener('click', onTap);
@@ -44,7 +46,9 @@ export class DownloadRing {
     ring.classList.toggle('running', isRunning);
     ring.classList.toggle('done', isDone);
     const sizes = `${formatSize(doneBytes)} / ${formatSize(totalBytes)}`;
-    ring.title = isDone ? 'All game data downloaded' : `Game data: ${sizes} (tap to ${isRunning ? 'pause' : 'download'})`;
+    ring.title = isDone
+      ? 'All game data downloaded'
+      : `Game data: ${sizes} (tap to ${isRunning ? 'pause' : 'download'})`;
 
     this.#cancelFade();
     if (!isDone) ring.hidden = false;
