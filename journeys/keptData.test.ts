@@ -105,7 +105,7 @@ test('an app plays from the device, shows its download, and goes on when the dis
   const { page } = await game.enter({ beforeLoad: installPlugin });
   expect(await page.evaluate(() => device.served)).toBeGreaterThan(50);
   await page.click('.data-download-ring');
-  await page.click('.message-box .button:text("Download")');
+  await page.click('.message-box .button:has-text("Download")');
   await page.evaluate(() => device.progress!(2 ** 29));
   await page.locator('.data-download-ring.running', { hasText: '50%' }).waitFor();
 

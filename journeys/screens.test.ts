@@ -27,7 +27,7 @@ afterAll(() => game?.close());
 test('a second account plays on the same page, while the first goes on behind it', async () => {
   const { page, player } = torv;
   await page.click('.exp-strip .tb-dual-switch');
-  await page.click('.message-box .button:text("Open")');
+  await page.click('.message-box .button:has-text("Open")');
   second = (await (await page.waitForSelector('.tb-dual-frame')).contentFrame())!;
   await hurryTitle(second);
   await logIn(second, 'Player');
@@ -52,15 +52,14 @@ test('a cut line of one leaves the other alone', async () => {
   const [first, cut] = [await torv.page.evaluate(channelOf), await second.evaluate(channelOf)];
   await second.evaluate(() => void __tbSocketIo.io.engine.close());
   await expect.poll(async () => [cut, undefined].includes(await second.evaluate(channelOf))).toBe(false);
-  await second.evaluate(() => netGame!.chatMessage('Still here.'));
+  await second.evaluate(() => netGame!.chatSay('Still here.'));
   await torv.page.getByText('Still here.').first().waitFor();
   expect([await torv.page.evaluate(channelOf), playing()]).toEqual([first, ['Torv', 'Warden']]);
 });
 
 test("screen 1's logout takes screen 2 along", async () => {
-  await torv.page.keyboard.press('o');
-  await torv.page.click('.options .logout');
-  await torv.page.click('.message-box .button:text("Logout")');
+  await torv.page.locator('.hud-tile[data-action=logout]').dispatchEvent('click');
+  await torv.page.click('.message-box .button:has-text("Logout")');
   await torv.page.locator('.tb-dual-frame').waitFor({ state: 'detached' });
   await expect.poll(playing).toEqual([]);
   expect([await torv.page.locator('.tb-dual-switch').count(), game.errors]).toEqual([0, []]);

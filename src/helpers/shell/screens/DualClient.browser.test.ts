@@ -2,12 +2,6 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { EventEmitter } from '#src/util/EventEmitter';
 import { _DualClient } from './DualClient';
 
-vi.mock('./guestFrame', async (original) => {
-  const real = await original<typeof import('./guestFrame')>();
-  const srcdoc = '<script type="module" src="/src/helpers/shell/screens/DualClient.ts"></script>';
-  return { ...real, createGuestFrame: () => Object.assign(real.createGuestFrame(), { srcdoc }) };
-});
-
 afterEach(() => {
   DualClient._close();
   vi.useRealTimers();
@@ -27,6 +21,7 @@ async function openSecond() {
   DualClient.open();
   await Promise.resolve();
   const frame = document.querySelector<HTMLIFrameElement>('.tb-dual-frame')!;
+  frame.srcdoc = '<script type="module" src="/src/helpers/shell/screens/DualClient.ts"></script>';
   await new Promise((loaded) => frame.addEventListener('load', loaded));
   const page = Object.assign(frame.contentWindow as Window & typeof globalThis, { ui: { messageBox } });
   told.length = 0;
