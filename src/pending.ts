@@ -9,11 +9,7 @@ import { EventEmitter } from './util/EventEmitter';
 const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
-const NAMED_ONLY = [
-  'ItemTrackerData PointsTrackerData',
-  'KotdScene',
-  'LottoData LuckySpinData SlotMachineData',
-]
+const NAMED_ONLY = ['ItemTrackerData PointsTrackerData', 'KotdScene', 'LottoData LuckySpinData SlotMachineData']
   .join(' ')
   .split(' ');
 
