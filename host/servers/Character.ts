@@ -3,6 +3,7 @@ import type { SkillList } from '#src/gamedata/skills/SkillList';
 import type { Shortcut } from '#src/net/packets/game/character/character';
 import type { QuestState } from '#src/net/packets/game/quests';
 import type { CharacterPart } from '#src/net/packets/values/bodyParts';
+import type { Item } from '#src/net/packets/values/packedItem';
 import type { Bag } from './Bag';
 
 /** A character as the servers keep it. */
@@ -23,6 +24,8 @@ export interface Character {
   skillPoints: number;
   skills: SkillList;
   hotIcons: Shortcut[];
+  /** The item mall's wish list. */
+  wishes: (Item | null)[];
   quests: QuestState;
   /** By `AVTBODYPART`. */
   parts: CharacterPart[];

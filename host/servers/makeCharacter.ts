@@ -5,7 +5,7 @@ import { QuestData } from '#src/gamedata/quests/QuestData';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import { SkillList } from '#src/gamedata/skills/SkillList';
 import { QUICK_BAR_SLOTS } from '#src/net/packets/game/character/character';
-import type { QuestState } from '#src/net/packets/game/quests';
+import { type QuestState, WISH_SLOTS } from '#src/net/packets/game/quests';
 import { Bag } from './Bag';
 import type { Character } from './Character';
 import { dress } from './dress';
@@ -56,6 +56,7 @@ export function makeCharacter(name: string, gender: number, face: number, hairSt
     ...{ stats: { ...FIRST_STATS }, statPoints: 0, skillPoints: 0 },
     skills: new SkillList(),
     hotIcons: Array.from({ length: QUICK_BAR_SLOTS }, () => ({ type: 0, slot: 0 })),
+    wishes: new Array(WISH_SLOTS).fill(null),
     quests: newQuests(),
     bag: new Bag().fill(BELONGINGS),
     ...{ zoneNo: FIRST_ZONE, homeZoneNo: FIRST_ZONE, position: new THREE.Vector2(x, y) },

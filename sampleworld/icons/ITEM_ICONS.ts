@@ -2,6 +2,7 @@ import { PetItems } from '#src/gamedata/pets/PetItems';
 import { accessoryPhoto, outfitPhoto } from '../pets/petPictures';
 import { CUT_GEMS } from '../tables/gems';
 import { PET_THINGS } from '../tables/pets';
+import { FINERY_ICONS } from './FINERY_ICONS';
 import { IconTable } from './IconTable';
 import { sparkle } from './painting/layers';
 import * as clothes from './pictures/clothes';
@@ -118,4 +119,5 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
       [PETS, slot === PetItems.SLOT.OUTFIT ? outfitPhoto(id) : accessoryPhoto(id)],
     ]),
   ),
+  ...FINERY_ICONS,
 });

@@ -200,6 +200,16 @@ const VILLAGERS: Readonly<Record<string, Villager>> = {
     feet: BOOTS,
     stance: 'lSwing -14  lOut 48  lElbow 96  lRoll -20  rSwing 24  rOut 22  rElbow 60',
   },
+  UNIONIST: {
+    gender: 'female',
+    face: { iris: 'irisGold', brows: 'raven', stern: 0.7, smile: 0.4 },
+    hair: 3,
+    body: { shirt: 'pine', trousers: 'hide', belt: 'hide', buckle: 'silver', hem: 0.4, trim: 'silver', plates: 'steel' },
+    hands: { sleeve: 'pine', hand: 'hide', cuff: 'silver' },
+    feet: BOOTS,
+    wears: { RightHand: WEAPONS[4] },
+    stance: 'rSwing 26  rOut 16  rElbow 62  lSwing -14  lOut 48  lElbow 96  lRoll -20',
+  },
   WATCHER: {
     gender: 'male',
     face: { iris: 'irisBlue', brows: 'wheat', open: 1.25, smile: 0.4, nose: 1.3, stern: 0, freckles: true },

@@ -6,6 +6,7 @@ import { encodeTexture } from '../formats/encodeTexture';
 import { PAINT_BOX_PATH, paintBox } from '../pictures/paintBox';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import type { Shape } from '../shapes/Shape';
+import { FINE_WINGS, OUTFITS } from '../tables/finery';
 import { AVATAR_MOTIONS } from '../tables/motions';
 import { AVATAR_RIGS, RIDER_RIG } from './avatarRigs';
 import { banner, basket, ontoBack, pack, wingClasp, wings } from './backs';
@@ -20,6 +21,7 @@ import { hands } from './hands';
 import { CAPS, glasses } from './headgear';
 import { lanternDress } from './lanternDress';
 import { avatarMotion } from './motions/avatarMotion';
+import { OUTFIT_MODELS } from './outfits';
 import { BODIES, FEET, HANDS } from './wardrobe';
 import { PAIRS, SHIELDS, WEAPONS } from './weapons';
 import { featheredWings, mothWings } from './wings';
@@ -57,6 +59,8 @@ function dress(files: WorldFiles, gender: Gender): void {
   };
   const looks = <Look>(items: readonly Look[], make: (gender: Gender, look: Look) => Shape) =>
     items.map((look, number) => [number, number, () => make(gender, look)] as const);
+  const outfits = (part: keyof typeof OUTFIT_MODELS) =>
+    OUTFITS.map((each) => [each.number, each.number, () => OUTFIT_MODELS[part](gender, each)] as const);
 
   list(
     'face',
@@ -69,12 +73,12 @@ function dress(files: WorldFiles, gender: Gender): void {
       return [number, number, () => hair(gender, style, number % HAIR_VARIANTS)];
     }),
   );
-  list('body', looks(BODIES, body));
-  list('arms', looks(HANDS, hands));
-  list('foot', looks(FEET, feet));
+  list('body', [...looks(BODIES, body), ...outfits('body')]);
+  list('arms', [...looks(HANDS, hands), ...outfits('arms')]);
+  list('foot', [...looks(FEET, feet), ...outfits('foot')]);
   list(
     'cap',
-    Object.entries(CAPS).map(([number, cap]) => [Number(number), Number(number), () => cap(gender)]),
+    [...Object.entries(CAPS).map(([number, cap]) => [Number(number), Number(number), () => cap(gender)] as const), ...outfits('cap')],
   );
   list('faceitem', [[1, 1, () => glasses(gender)]]);
   list('set', [
@@ -109,7 +113,11 @@ function arm(files: WorldFiles): void {
   const pairOf = (name: string, shape: () => Shape) => [
     { name: `${name}_WING`, shape: () => ontoBack(shape()), material: { twoSided: true } },
   ];
-  new ModelMaker(files, '3DDATA/AVATAR/BACK')
+  const backs = new ModelMaker(files, '3DDATA/AVATAR/BACK');
+  for (const { number, paints } of FINE_WINGS) {
+    backs.model(number, pairOf(`FINE${number}`, () => featheredWings(paints, 1.1)));
+  }
+  backs
     .model(1, [{ name: 'BASKET', shape: basket }])
     // Wings beat: the client knows them by their mesh's name.
     .model(2, [

@@ -15,6 +15,7 @@ import {
 import type { StringTableEntry } from '../formats/encodeStringTable';
 import { ITEM_ICONS } from '../icons/ITEM_ICONS';
 import { CRAFT_MATERIALS, HAMMERS, workbenchCells } from './crafts';
+import { fineryRows } from './finery';
 import { GEM_ROWS } from './gems';
 import { PET_ITEM_ROWS } from './pets';
 import { layOut, type Rows, rows } from './table';
@@ -289,7 +290,7 @@ export const ITEM_TABLES: readonly ItemTable[] = (
     ['LIST_SET', SET_DATA, SETS],
   ] satisfies [string, typeof ITEM_DATA, string][]
 ).map(([file, columns, text], index) =>
-  itemTable(file, index + 1, columns, { ...rows(text, CODES), ...MORE_ROWS[file] }),
+  itemTable(file, index + 1, columns, { ...rows(text, CODES), ...MORE_ROWS[file], ...fineryRows(index + 1) }),
 );
 
 /** On the ground each kind of item shows one model, numbered like the kind. */
@@ -313,7 +314,7 @@ function itemTable(file: string, kind: number, columns: typeof ITEM_DATA, items:
 }
 
 /** Words that go before the names of better pieces, by the number in an item's prefix column. */
-export const ITEM_PREFIXES = ['Sturdy', 'Fine', 'Luminous', 'Storied'].map((text, index) => ({
+export const ITEM_PREFIXES = ['Sturdy', 'Fine', 'Luminous', 'Storied', 'Glorious'].map((text, index) => ({
   key: String(index + 1),
   text,
 }));

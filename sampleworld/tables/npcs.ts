@@ -52,6 +52,7 @@ const PEOPLE = `
   1122  [Clan House] Virevar         35     450  104   184     -
   1128  [Storekeeper] Aunt Pell      20     280  96    174     -
   3830  [Pet Trainer] Zovu           14     240  96    202     -
+  3840  [Union Steward] Ida Marl     40     600  102   174     -
 `;
 
 /** What players summon, and what it takes of their gauge. */
@@ -124,6 +125,7 @@ const FOLDERS: Readonly<Record<number, string>> = {
   1128: 'KEEPER',
   3830: 'TRAINER',
   [WAR_CRYSTAL.npcNo]: 'CRYSTAL',
+  3840: 'UNIONIST',
 };
 
 /** Motion files by the slot that a character plays them from. People of the village only stand and walk. */

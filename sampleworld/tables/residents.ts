@@ -23,6 +23,7 @@ const RESIDENTS: Readonly<Record<number, Resident[]>> = {
     { npcNo: 1008, x: 5226, y: 5194, direction: FACING.W, talk: 5 },
     { npcNo: 1128, x: 5186, y: 5221, direction: FACING.SE, talk: 6 },
     { npcNo: 3830, x: 5192, y: 5210, direction: FACING.SE, talk: 0 },
+    { npcNo: 3840, x: 5191, y: 5222, direction: FACING.SE, talk: 0 },
     { npcNo: 1005, x: 5072, y: 5247, direction: FACING.SE, talk: 7 },
   ],
   2: [

@@ -33,10 +33,12 @@ import './dialogs/arena/LastManStandingDialog';
 // tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak
 import './dialogs/arena/DuelDialog';
 import './dialogs/pets/care/PetDialog';
-// mount lotto fittingroom luckyspin slotmachine
+// mount lotto luckyspin slotmachine
 import './dialogs/pets/shop/PetShopDialog';
 import './dialogs/pets/PetClaimBubble';
-import './dialogs/trade/mall/levelGate';
+import './dialogs/trade/fitting/FittingRoomDialog';
+import './dialogs/trade/mall/ItemMallDialog';
+import './dialogs/trade/union/UnionShopDialog';
 import './dialogs/character/achievements/AchievementsDialog';
 import './dialogs/character/rankings/RankingsDialog';
 import './dialogs/trade/compensation/CompensationDialog';

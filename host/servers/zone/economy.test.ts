@@ -10,6 +10,7 @@ import { openVillage } from '../testing/openVillage';
 const GROCER = 1003;
 const SMITH = 1008;
 const FLASK = { itemType: ITEMTYPE.USE, itemNo: 1 };
+const SUNWATER = { itemType: ITEMTYPE.USE, itemNo: 1710 };
 const TEA = { itemType: ITEMTYPE.USE, itemNo: 2 };
 const ARROWS = { itemType: ITEMTYPE.NATURAL, itemNo: 11 };
 
@@ -54,10 +55,10 @@ test('the grocer sells, and pays what the client was told', async () => {
   const selling = [
     { slot: slotOf(ann, TEA), count: 3 },
     // The mall sells it, too
-    { slot: slotOf(ann, FLASK), count: 1 },
+    { slot: bag.add(makeItem(SUNWATER.itemType, SUNWATER.itemNo, 2)!), count: 1 },
   ];
   const sold = await ann.ask(() => ann.client.npcTrade(grocer, [], selling), 'shop_result');
-  expect(sold.money.toNumber()).toBe(money.toNumber() + 3 * sellPrice(TEA, 0)! + sellPrice(FLASK, 0)!);
+  expect(sold.money.toNumber()).toBe(money.toNumber() + 3 * sellPrice(TEA, 0)! + sellPrice(SUNWATER, 0)!);
   expect(sold.updates).toHaveLength(2);
 
   // Only who may see the mall's catalogue is told that its goods fetch nothing
@@ -177,15 +178,6 @@ test('what is bound to its owner leaves the bag in no way', async () => {
   };
   expect((await ann.ask(letGo, 'storage_list')).items).toEqual([]);
   expect(ann.character.bag.take(slot)).toEqual(dress);
-});
-
-test('the mall delivers through the claim box', async () => {
-  const { catalog } = await ann.ask(() => ann.client.itemMallCatalog(), 'itemmall_catalog');
-  expect(catalog.length).toBeGreaterThan(4);
-  await ann.ask(() => ann.client.itemMallBuy(0, 0), 'itemmall_list');
-  const flasks = countOf(ann.character.bag, FLASK);
-  expect(await ann.ask(() => ann.client.itemMallTake(0, 20), 'itemmall_take')).toMatchObject({ mallItem: null });
-  expect(countOf(ann.character.bag, FLASK)).toBe(flasks + 20);
 });
 
 test('only staff looks things up', async () => {

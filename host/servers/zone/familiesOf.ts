@@ -40,6 +40,7 @@ import { staffEdits } from './families/staff/staffEdits';
 import { trackers } from './families/staff/trackers';
 import { compensation } from './families/trade/compensation';
 import { itemMall } from './families/trade/itemMall';
+import { unionShop } from './families/trade/unionShop';
 import { shops } from './families/trade/shops';
 import { stalls } from './families/trade/stalls/stalls';
 import { trade } from './families/trade/trade';
@@ -67,6 +68,7 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   smithy,
   tools,
   itemMall,
+  unionShop,
   trackers(accounts),
   staffEdits,
   clanFounding,

@@ -28,22 +28,24 @@ export const glasses = turned(
   [27, 73].map((x) => line(arc(x, 56, 10, 280, 350), 3, 'snow', 1)),
 );
 
-export const strawHat = turned(
+export const hatIn = (cloth: Paint, trim: Paint): Picture => turned(
   -12,
-  solid(oval(50, 62, 45, 20), 'thatch', 0.68),
-  line(arc(50, 61, 36, 70, 290, 14), 1.5, 'thatch', 0.25),
-  solid(mirrored('M50 22 C68 22 73 36 74 58 Q66 68 50 68'), 'thatch', 0.72),
-  solid(mirrored('M50 56 Q65 56 73 48 L74 58 Q66 68 50 68'), 'ember'),
-  line('M34 39 Q50 47 66 39', 1.5, 'thatch', 0.3),
+  solid(oval(50, 62, 45, 20), cloth, 0.68),
+  line(arc(50, 61, 36, 70, 290, 14), 1.5, cloth, 0.25),
+  solid(mirrored('M50 22 C68 22 73 36 74 58 Q66 68 50 68'), cloth, 0.72),
+  solid(mirrored('M50 56 Q65 56 73 48 L74 58 Q66 68 50 68'), trim),
+  line('M34 39 Q50 47 66 39', 1.5, cloth, 0.3),
 );
+export const strawHat = hatIn('thatch', 'ember');
 
-export const hood = [
-  solid(mirrored('M50 58 L72 62 Q86 70 90 82 Q70 86 50 94'), 'night', 0.75),
-  solid(mirrored('M50 7 C64 14 80 30 79 52 Q76 70 50 78'), 'night', 0.85),
+export const hoodIn = (cloth: Paint, trim: Paint): Picture => [
+  solid(mirrored('M50 58 L72 62 Q86 70 90 82 Q70 86 50 94'), cloth, 0.75),
+  solid(mirrored('M50 7 C64 14 80 30 79 52 Q76 70 50 78'), cloth, 0.85),
   patch(mirrored('M50 28 Q67 38 67 54 Q64 66 50 71'), 'ink', 0),
   rod(mirrored('M50 28 Q67 38 67 54 Q64 66 50 71'), 3.5, 'silver', 0.35),
-  solid(oval(50, 77, 6), 'gold'),
+  solid(oval(50, 77, 6), trim),
 ];
+export const hood = hoodIn('night', 'gold');
 
 const tunic = (sleeves: Paint, body: Paint): Picture => [
   paired(solid('M64 15 Q80 17 85 28 L95 52 L79 59 L68 38', sleeves, 0.55)),
@@ -69,14 +71,15 @@ export const jerkin = [
   belt('hide', 'iron'),
 ];
 
-export const coat = [
-  tunic('lake', 'lake'),
-  rod('M50 26 L50 90', 4, 'gold'),
-  rod('M25 87 Q50 94 75 87', 4, 'gold'),
+export const coatIn = (cloth: Paint, trim: Paint, plates?: Paint): Picture => [
+  tunic(cloth, cloth),
+  rod('M50 26 L50 90', 4, trim),
+  rod('M25 87 Q50 94 75 87', 4, trim),
   rod('M39 13 L50 27 L61 13', 6, 'night', 0.8),
-  paired(solid('M64 15 Q86 10 92 36 Q74 38 66 28', 'steel')),
-  belt('saddle', 'gold'),
+  plates ? paired(solid('M64 15 Q86 10 92 36 Q74 38 66 28', plates)) : [],
+  belt('saddle', trim),
 ];
+export const coat = coatIn('lake', 'gold', 'steel');
 
 /** Open, with its thumb to the left. */
 export const hand = (paint: Paint): Picture => [
@@ -197,13 +200,14 @@ export const circlet = turned(
   placed(50, 70, 0.4, around(5, solid(oval(50, 24, 17, 22), 'blossom', 0.75)), solid(oval(50, 50, 14), 'gold')),
 );
 
-export const helm = [
-  solid('M46 30 C40 2 80 2 90 30 Q76 18 56 32', 'ember', 0.7),
+export const helmIn = (plume: Paint, metal: Paint, rim = plume): Picture => [
+  solid('M46 30 C40 2 80 2 90 30 Q76 18 56 32', plume, 0.7),
   patch(box(26, 56, 74, 84), 'ink', 0),
-  solid(mirrored('M50 24 C74 24 81 44 80 60 L78 82 L64 91 L64 64 L50 62'), 'steel'),
-  rod('M21 57 Q50 50 79 57', 7, 'gold'),
-  solid(mirrored('M50 24 L54 24 L55 74 L50 80'), 'gold'),
+  solid(mirrored('M50 24 C74 24 81 44 80 60 L78 82 L64 91 L64 64 L50 62'), metal),
+  rod('M21 57 Q50 50 79 57', 7, rim),
+  solid(mirrored('M50 24 L54 24 L55 74 L50 80'), rim),
 ];
+export const helm = helmIn('ember', 'steel', 'gold');
 
 export const kerchief = [
   solid('M74 62 Q94 62 94 82 Q78 80 74 62', 'ember', 0.6),

@@ -64,5 +64,10 @@ export function serveTables({ items, skills, monsters, statuses, grades, recipes
   if (grades) data.list_grade = tableOf(GRADE_COL, grades);
   if (recipes) data.list_product = tableOf({ SLOTS: 1, LAST: 12 }, recipes);
   if (refineChances) data.list_upgrade = tableOf(UPGRADE_CHANCE, refineChances);
-  vi.stubGlobal('GDM', { getNow: (key: string) => data[key], getIfLoaded: (key: string) => data[key] ?? null });
+  const get = (...asked: unknown[]) => {
+    const then = asked.pop() as (...tables: unknown[]) => void;
+    const tables = asked.map((key) => data[String(key)]);
+    if (tables.every(Boolean)) then(...tables);
+  };
+  vi.stubGlobal('GDM', { get, getNow: (key: string) => data[key], getIfLoaded: (key: string) => data[key] ?? null });
 }

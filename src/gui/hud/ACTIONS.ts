@@ -85,6 +85,11 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-personal-shop': { run: () => togglePersonalShop() },
   'toggle-ruze-shop': { run: () => togglePersonalShop('ruze') },
   'toggle-diamond-shop': { run: () => togglePersonalShop('diamond') },
+  'toggle-item-mall': onDemand('The Item Mall', 'itemmall', () => ui.itemMallDialog()),
+  'toggle-union-item': {
+    ...onDemand('The Union Item shop', 'unionshop', () => (ui.unionShopAvailable() ? ui.unionShopDialog() : null)),
+    isOffered: () => ui.unionShopAvailable(),
+  },
   logout: { run: logout },
 };
 

@@ -180,6 +180,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   itemmall_bought: itemMall.onBought,
   itemmall_gemsold: itemMall.onGemsSold,
   itemmall_locked: itemMall.onLocked,
+  wish_list: ({ wishes }, { player }) => player.itemMall.setWishList(wishes),
   unionshop_catalog: unionShop.onCatalog,
   unionshop_bought: unionShop.onBought,
 

@@ -16,6 +16,7 @@ export const quests = (Base: typeof GameClientCore) =>
       quest_vars: stateOf(),
       quest_log: stateOf(),
       questitem_list: stateOf(),
+      wish_list: from(packets.firstQuestState, ({ wishes }) => wishes && { wishes }),
       questitem_reward: packets.questItemReward,
       quest_completion_data: packets.questCompletion,
       _kill: from(packets.questKill, ({ triggerHash }, client) =>

@@ -51,7 +51,9 @@ const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
       action: () => askInZone(`${label}?`, ['Travel', 'Cancel']).on('travel', () => netGame?.warpGate(gate)),
     })),
   ({ charIdx }) => (charIdx === PET_SHOP_NPC ? [{ label: 'Pet Shop', action: () => ui.petShopDialog() }] : []),
-  // Here: the union shop; the egg master's offers; the outbreak.
+  ({ charIdx }) =>
+    charIdx === UNION_SHOP_NPC && ui.UNION_SHOP_ENABLED ? [{ label: 'Union Shop', action: ui.unionShopDialog }] : [],
+  // Here: the egg master's offers; the outbreak.
 ];
 
 function hasTalk({ charIdx, eventIdx }: Npc): boolean {

@@ -1,3 +1,4 @@
+import { WISH_SLOTS } from '#src/net/packets/game/quests';
 import type { ClaimEntry } from '#src/net/packets/game/trade/itemMall';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { addPlayerModel } from '#src/objects/playerModels';
@@ -10,7 +11,7 @@ import { gemBuyerPayout, hasCap, type MallEntry } from './mallRules';
  */
 export class ItemMallData extends EventEmitter {
   static readonly MAX_ITEMS = 48;
-  static readonly WISH_SLOTS = 30;
+  static readonly WISH_SLOTS = WISH_SLOTS;
 
   catalog: readonly MallEntry[] = [];
   catalogLoaded = false;

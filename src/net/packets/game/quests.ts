@@ -1,4 +1,4 @@
-import { as, i16, list, pad, record, skipRest, times, u8, u16, u32 } from '../../fields';
+import { as, i16, list, pad, record, skipRest, tail, times, u8, u16, u32 } from '../../fields';
 import { push, request } from '../../PacketType';
 import { COMMAND } from '../../protocol';
 import { type Item, packedItem } from '../values/packedItem';
@@ -29,6 +29,8 @@ export interface QuestState {
 
 const QUESTS = 10;
 const ITEMS_PER_QUEST = 6;
+export const WISH_SLOTS = 30;
+const PACKED_ITEM_SIZE = 8;
 
 const layout = record({
   episode: times(5, i16),
@@ -43,8 +45,6 @@ const layout = record({
     items: times(ITEMS_PER_QUEST, { item: packedItem, _reserved: pad(6) }),
   }),
   switches: times(64, u8),
-  /** Of clans and wishes. */
-  _rest: skipRest,
 });
 
 /** Log, variables and quest items come all at once, after every change. */
@@ -67,8 +67,13 @@ function withItems({ quests = [], items = [] }: Partial<QuestState> = {}) {
   });
 }
 
-export const firstQuestState = push(0x71b, { state: questState });
-export const newQuestState = push(0x723, { state: questState });
+/** The only time that the item mall's wish list is told. */
+export const firstQuestState = push(0x71b, {
+  state: questState,
+  _wishes: tail(WISH_SLOTS * PACKED_ITEM_SIZE, { wishes: times(WISH_SLOTS, packedItem) }),
+  _rest: skipRest,
+});
+export const newQuestState = push(0x723, { state: questState, _rest: skipRest });
 
 /** By the `RESULT_QUEST_REWARD` codes. */
 export const questItemReward = push(COMMAND.questItemReward, {

@@ -5,7 +5,7 @@ import { summonGaugeUsedBy } from '../../rules/flames';
 import { isDead } from '../../rules/presence';
 import { endStatuses } from '../../rules/statuses';
 import type { Player, ZoneFamily, Zones } from '../../types';
-import { UNION_ID } from '../trade/itemMall';
+import { UNION_ID } from '../trade/unionShop';
 
 const SECOND = 1000;
 const RECOVERY_MS = 5000;

@@ -1,3 +1,4 @@
+import { contentsOf } from '../trade/mallCatalog';
 import { itemOfCell, makeItem, numberOf } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
@@ -87,12 +88,17 @@ export const tools: ZoneFamily = {
 
     serve(packets.openChest, (player: Player, { itemSlot }) => {
       const { bag } = player.character;
-      const treasure = itemOfCell(anyOf(player, TREASURES))!;
-      if (!isTool(bag.at(itemSlot), USE_TYPE_CHEST) || !bag.hasRoomFor(treasure, itemSlot)) {
-        return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
-      }
+      const chest = bag.at(itemSlot);
+      if (!chest || !isTool(chest, USE_TYPE_CHEST)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      // A set box of the mall holds what its card said; any other chest a surprise.
+      const pieces = contentsOf(chest).flatMap(({ itemType, itemNo }) => makeItem(itemType, itemNo) ?? []);
+      if (pieces.length === 0) pieces.push(itemOfCell(anyOf(player, TREASURES))!);
+      const before = [...bag.slots];
       bag.take(itemSlot);
-      answer(player, codes.MODIFY_ITEM_CHEST_OK, bag.add(treasure), itemSlot);
+      const slots = pieces.map((piece) => bag.add(piece));
+      if (!slots.includes(0)) return answer(player, codes.MODIFY_ITEM_CHEST_OK, ...slots, itemSlot);
+      bag.slots.splice(0, before.length, ...before);
+      answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
     }),
   ],
 };

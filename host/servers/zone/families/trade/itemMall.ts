@@ -1,45 +1,67 @@
-import { type ItemKind, makeItem, numberOf } from '#host/servers/itemRows';
+import type { Vault } from '#host/servers/Account';
+import { makeItem } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { ITEMTYPE } from '#src/constants/items';
-import { ITEM_DATA } from '#src/loaders/columns';
+import {
+  GEM_RESULT,
+  gemBuyerPayout,
+  MALL_CURRENCY,
+  MALL_MIN_LEVEL,
+  MALL_RESULT,
+  NO_CAP,
+} from '#src/gamedata/trade/mall/mallRules';
 import * as packets from '#src/net/packets/game/trade/itemMall';
-import { npcTradeResult } from '#src/net/packets/game/trade/shops';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
+import { notice } from '../chat';
+import { MALL_CATALOG } from './mallCatalog';
+import { stallSignOf } from './stalls/stalls';
 
-const DIAMONDS = 0;
-const NO_LIMIT = 0xff;
 /** Rows a packet; the client puts them together again. */
-const CHUNK = 4;
-const GEM_PRICE_PART = 0.02;
+const CHUNK = 32;
+const RATION = { count: 3, seconds: 7 * 24 * 60 * 60 };
 
-const CATALOG = [
-  { itemType: ITEMTYPE.USE, itemNo: 1, quantity: 20, price: 10, rewardPrice: 20 },
-  { itemType: ITEMTYPE.USE, itemNo: 4, quantity: 1, price: 15, rewardPrice: 30 },
-  { itemType: ITEMTYPE.USE, itemNo: 8, quantity: 1, price: 25, rewardPrice: 0 },
-  { itemType: ITEMTYPE.BACK, itemNo: 2, quantity: 1, price: 120, rewardPrice: 0 },
-  { itemType: ITEMTYPE.GEM, itemNo: 302, quantity: 1, price: 60, rewardPrice: 150 },
-  { itemType: ITEMTYPE.SET, itemNo: 1, quantity: 1, price: 200, rewardPrice: 0 },
-] as const;
+/** Of each account: what is left of its ration, and once that is nothing, when it refills. */
+const rations = new WeakMap<Vault, { capLeft: number; capResetAt: number }>();
 
-/** The mall's goods are worth nothing to shops. */
-export const isMallItem = (item: ItemKind): boolean =>
-  CATALOG.some(({ itemType, itemNo }) => itemType === item.itemType && itemNo === item.itemNo);
+const nowInSeconds = () => Math.floor(Date.now() / 1000);
 
-/** Of the union house to which everyone here belongs; the numbers go through the catalogues of all houses. */
-export const UNION_ID = 1;
-const UNION_CATALOG = [
-  { index: 12, itemType: ITEMTYPE.HELMET, itemNo: 2, price: 20 },
-  { index: 15, itemType: ITEMTYPE.SHIELD, itemNo: 2, price: 45 },
-  { index: 16, itemType: ITEMTYPE.USE, itemNo: 7, price: 5 },
-] as const;
+function rationOf(vault: Vault) {
+  let ration = rations.get(vault);
+  if (!ration || (ration.capLeft === 0 && ration.capResetAt <= nowInSeconds())) {
+    ration = { capLeft: RATION.count, capResetAt: 0 };
+    rations.set(vault, ration);
+  }
+  return ration;
+}
 
-const BOUGHT = 0;
-const MALL = { NO_POINTS: 1, BOX_FULL: 2, NO_ROW: 3, ONLY_DIAMONDS: 4 } as const;
-const GEMS = { NO_GEM: 1, BAD_COUNT: 2 } as const;
-const UNION = { NO_POINTS: 1, NO_ROOM: 2, NO_ENTRY: 3 } as const;
+/** As far as the world has the items. */
+const onSale = () => MALL_CATALOG.filter(({ itemType, itemNo }) => makeItem(itemType, itemNo));
 
 const balances = ({ account: { vault } }: Player) => ({ points: vault.diamonds, rewardPoints: vault.rewardPoints });
+
+/** The staff may look around at any level. */
+function gated<Request>(answer: (player: Player, request: Request) => void) {
+  return (player: Player, request: Request): void => {
+    if (player.character.level >= MALL_MIN_LEVEL || player.account.accessLevel > 0) answer(player, request);
+    else player.push(packets.mallLocked, { minLevel: MALL_MIN_LEVEL });
+  };
+}
+
+function tellCatalog(player: Player): void {
+  const ration = rationOf(player.account.vault);
+  const rows = onSale().map((row) => ({
+    ...row,
+    setItems: [...row.setItems],
+    ...(row.isRationed ? ration : { capLeft: NO_CAP, capResetAt: 0 }),
+  }));
+  const chunks = Math.max(1, Math.ceil(rows.length / CHUNK));
+  for (let chunk = 0; chunk < chunks; chunk++) {
+    const firstIndex = chunk * CHUNK;
+    const part = { chunk, last: chunk === chunks - 1, firstIndex, rows: rows.slice(firstIndex, firstIndex + CHUNK) };
+    player.push(packets.mallCatalogChunk, { ...part, ...balances(player) });
+  }
+}
 
 /** An empty claim box is answered with silence. */
 function tellClaims(player: Player): void {
@@ -50,89 +72,74 @@ function tellClaims(player: Player): void {
   player.push(packets.mallListEnd, {});
 }
 
-function buy(player: Player, index: number, currency: number): number {
-  const { vault } = player.account;
-  const row = CATALOG[index];
+function buy(vault: Vault, index: number, currency: number): number {
+  const row = onSale()[index];
+  if (!row) return MALL_RESULT.NO_ENTRY;
+  const withStars = currency !== MALL_CURRENCY.DIAMONDS;
+  const [purse, price] = withStars ? (['rewardPoints', row.rewardPrice] as const) : (['diamonds', row.price] as const);
+  const ration = withStars && row.isRationed ? rationOf(vault) : null;
   const place = vault.claimBox.indexOf(null);
-  if (!row) return MALL.NO_ROW;
-  if (currency !== DIAMONDS && row.rewardPrice === 0) return MALL.ONLY_DIAMONDS;
-  if (place < 0) return MALL.BOX_FULL;
-  const [purse, price] =
-    currency === DIAMONDS ? (['diamonds', row.price] as const) : (['rewardPoints', row.rewardPrice] as const);
-  if (price > vault[purse]) return MALL.NO_POINTS;
+  if (withStars && price === 0) return MALL_RESULT.ONLY_DIAMONDS;
+  if (ration?.capLeft === 0) return MALL_RESULT.CAP_SPENT;
+  if (place < 0) return MALL_RESULT.BOX_FULL;
+  if (price > vault[purse]) return MALL_RESULT.NO_POINTS;
   vault[purse] -= price;
   vault.claimBox[place] = makeItem(row.itemType, row.itemNo, row.quantity);
-  return BOUGHT;
+  if (ration && --ration.capLeft === 0) ration.capResetAt = nowInSeconds() + RATION.seconds;
+  return MALL_RESULT.OK;
 }
 
-/** The item mall and the union shop. */
+function take(player: Player, mallSlot: number, quantity: number): void {
+  const { claimBox } = player.account.vault;
+  const { bag } = player.character;
+  const slot = bag.fetch(claimBox, mallSlot, quantity);
+  if (slot > 0) {
+    const [update] = bag.now(slot);
+    player.push(packets.mallTaken, { mallSlot, update, left: { index: mallSlot, item: claimBox[mallSlot] } });
+  } else if (bag.freeSlot() === 0) notice(player, 'Your bag is full.');
+}
+
+function sellGems(player: Player, bagSlot: number, count: number): { result: number; sold?: number; paid?: number } {
+  const { bag } = player.character;
+  const gem = bag.at(bagSlot);
+  const each = gem?.itemType === ITEMTYPE.GEM ? gemBuyerPayout(onSale(), gem.itemNo) : 0;
+  if (stallSignOf(player)) return { result: GEM_RESULT.BUSY };
+  if (each === 0) return { result: GEM_RESULT.NOT_TAKEN };
+  if (!bag.take(bagSlot, count)) return { result: GEM_RESULT.BAD_COUNT };
+  player.account.vault.rewardPoints += each * count;
+  tellSlots(player, bagSlot);
+  return { result: GEM_RESULT.OK, sold: count, paid: each * count };
+}
+
+/** The item mall with its claim box and gem buyer, and the wish list. */
 export const itemMall: ZoneFamily = {
   answers: [
-    serve(packets.mallList, tellClaims),
+    serve(packets.mallList, gated(tellClaims)),
+    serve(packets.mallCatalog, gated(tellCatalog)),
 
-    serve(packets.mallCatalog, (player: Player) => {
-      for (let first = 0; first < CATALOG.length; first += CHUNK) {
-        player.push(packets.mallCatalogChunk, {
-          chunk: first / CHUNK,
-          last: first + CHUNK >= CATALOG.length,
-          ...balances(player),
-          firstIndex: first,
-          rows: CATALOG.slice(first, first + CHUNK).map((row) => ({
-            ...row,
-            capLeft: NO_LIMIT,
-            capResetAt: 0,
-            isBox: false,
-            setItems: [],
-          })),
-        });
-      }
-    }),
+    serve(
+      packets.mallBuy,
+      gated((player, { index, currency }) => {
+        const result = buy(player.account.vault, index, currency);
+        player.push(packets.mallBought, { result, ...balances(player) });
+        if (result === MALL_RESULT.OK) tellClaims(player);
+      }),
+    ),
 
-    serve(packets.mallBuy, (player: Player, { index, currency }) => {
-      const result = buy(player, index, currency);
-      player.push(packets.mallBought, { result, ...balances(player) });
-      if (result === BOUGHT) tellClaims(player);
-    }),
+    serve(
+      packets.mallTake,
+      gated((player, { slot, quantity }) => take(player, slot, quantity)),
+    ),
 
-    serve(packets.mallTake, (player: Player, { slot: mallSlot, quantity }) => {
-      const { claimBox } = player.account.vault;
-      const { bag } = player.character;
-      const slot = bag.fetch(claimBox, mallSlot, quantity);
-      if (slot === 0) return;
-      const [update] = bag.now(slot);
-      player.push(packets.mallTaken, { mallSlot, update, left: { index: mallSlot, item: claimBox[mallSlot] } });
-    }),
+    serve(
+      packets.mallSellGem,
+      gated((player, { bagSlot, quantity }) => {
+        player.push(packets.mallGemSold, { ...sellGems(player, bagSlot, quantity), ...balances(player) });
+      }),
+    ),
 
-    serve(packets.mallSellGem, (player: Player, { bagSlot, quantity }) => {
-      const { bag } = player.character;
-      const isGem = bag.at(bagSlot)?.itemType === ITEMTYPE.GEM;
-      const gems = isGem ? bag.take(bagSlot, quantity) : null;
-      const paid = gems ? Math.ceil(numberOf(gems, ITEM_DATA.STANDARD_PRICE) * GEM_PRICE_PART) * quantity : 0;
-      player.account.vault.rewardPoints += paid;
-      const result = gems ? BOUGHT : isGem ? GEMS.BAD_COUNT : GEMS.NO_GEM;
-      player.push(packets.mallGemSold, { result, ...balances(player), sold: gems?.quantity, paid });
-      if (gems) tellSlots(player, bagSlot);
-    }),
-
-    serve(packets.unionCatalogRequest, (player: Player) => {
-      const catalog = [...UNION_CATALOG];
-      player.push(packets.unionCatalog, { unionId: UNION_ID, points: player.account.vault.unionPoints, catalog });
-    }),
-
-    serve(packets.unionBuy, (player: Player, { index, count }) => {
-      const { bag } = player.character;
-      const { vault } = player.account;
-      const row = UNION_CATALOG.find((each) => each.index === index);
-      const item = row && makeItem(row.itemType, row.itemNo, Math.max(1, count));
-      const price = row && item ? row.price * item.quantity : 0;
-      const answer = (result: number) => player.push(packets.unionBought, { result, points: vault.unionPoints });
-      if (!item) return answer(UNION.NO_ENTRY);
-      if (price > vault.unionPoints) return answer(UNION.NO_POINTS);
-      const slot = bag.add(item);
-      if (slot === 0) return answer(UNION.NO_ROOM);
-      vault.unionPoints -= price;
-      answer(BOUGHT);
-      player.push(npcTradeResult, { money: bag.purse, updates: bag.now(slot) });
+    serve(packets.addWishList, ({ character: { wishes } }: Player, { slot, item }) => {
+      if (slot < wishes.length) wishes[slot] = item;
     }),
   ],
 };

@@ -11,7 +11,7 @@ import * as packets from '#src/net/packets/game/trade/shops';
 import { isStackable } from '#src/net/packets/values/packedItem';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, Villager, ZoneFamily } from '../../types';
-import { isMallItem } from './itemMall';
+import { isMallItem } from './mallCatalog';
 
 /** So many of what the villager has at that place of the stock. */
 function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: number; itemId: number; count: number }) {

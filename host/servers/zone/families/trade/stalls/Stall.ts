@@ -6,7 +6,7 @@ import { isSameItem } from '#src/gamedata/bag/isSameItem';
 import { isExactMatch, isSameKind, STALL_LIST, taxFor } from '#src/gamedata/trade/stallRules';
 import { SHOP_TYPE_DIAMOND, type StallEntry } from '#src/net/packets/game/trade/stalls';
 import type { Item } from '#src/net/packets/values/packedItem';
-import { isMallItem } from '../itemMall';
+import { isMallItem } from '../mallCatalog';
 
 /** Either side of a deal; a stall's owner needn't be in the game. */
 export interface Trader {
