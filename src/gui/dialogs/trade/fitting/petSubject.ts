@@ -25,7 +25,8 @@ export function petSubject(itemNo: number): Subject {
     subLine: PetItems.typeName(itemNo),
     rows,
     yaw: slot === PetItems.SLOT.BACK ? PREVIEW_YAW_PET_BACK : 0,
-    framing: (aspect) => fitFraming(bottom, top * PREVIEW_PAD, radius * PREVIEW_PAD, { aspect, backdrop: PET_BACKDROP }),
+    framing: (aspect) =>
+      fitFraming(bottom, top * PREVIEW_PAD, radius * PREVIEW_PAD, { aspect, backdrop: PET_BACKDROP }),
     waitForData: (then) => GDM.get('list_npc', 'npc_chars', 'npc_models', then),
     makePawn(ready) {
       const pawn = new NpcPawn();

@@ -58,7 +58,9 @@ function groupOf(entry: MallEntry): Group {
 }
 
 /** The shelves that hold something, in their order. No row is left out for want of a shelf: the last takes the rest. */
-export function mallShelves(catalog: readonly MallEntry[]): { title: string; category: string; entries: MallEntry[] }[] {
+export function mallShelves(
+  catalog: readonly MallEntry[],
+): { title: string; category: string; entries: MallEntry[] }[] {
   const places = catalog.map(groupOf).map((group) => SHELVES.findIndex(([each]) => each === group));
   const entriesAt = (place: number) => catalog.filter((_, i) => places[i] === place);
   return [

@@ -76,7 +76,10 @@ export class UnionShopDialog extends Dialog {
     const { hint = '', notice } = this.#state();
     this.#find('.wallet').textContent = shop.points.toLocaleString();
     this.#find('.hint').textContent = hint;
-    this.#area.replaceChildren(...this.#shelves.map(({ element }) => element), notice ? emptyNote(notice) : this.#noMatch);
+    this.#area.replaceChildren(
+      ...this.#shelves.map(({ element }) => element),
+      notice ? emptyNote(notice) : this.#noMatch,
+    );
     this._applyFilter();
   }
 

@@ -26,7 +26,9 @@ export function makeUnionCard(shop: UnionShopData, entry: UnionEntry): ItemCard 
   if (price > shop.points) card.setLock(true, 'Not enough tickets');
   if (canPreviewMallItem(entry)) {
     // In words, or the room would put a Diamond beside the price.
-    card.actions.prepend(cardButton('black preview', 'Try On', () => ui.fittingRoomDialog({ ...entry, priceText }, buy)));
+    card.actions.prepend(
+      cardButton('black preview', 'Try On', () => ui.fittingRoomDialog({ ...entry, priceText }, buy)),
+    );
   }
   return card;
 }

@@ -58,7 +58,9 @@ const UNION_JEWEL_PIECE: Readonly<Record<number, string>> = { 171: 'Rings', 172:
 /** Empty for none. */
 export function unionTierOf({ itemType, itemNo }: UnionEntry): string {
   if (!UNION_TIER_TYPES.includes(itemType)) return '';
-  const family = UNION_NAMED_FAMILIES.find(({ first, last }) => itemType === WEAPON && itemNo >= first && itemNo <= last);
+  const family = UNION_NAMED_FAMILIES.find(
+    ({ first, last }) => itemType === WEAPON && itemNo >= first && itemNo <= last,
+  );
   return GDM.getIfLoaded('item_data')?.getPrefix(itemType, itemNo) || family?.tier || '';
 }
 
