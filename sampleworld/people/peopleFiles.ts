@@ -76,10 +76,10 @@ function dress(files: WorldFiles, gender: Gender): void {
   list('body', [...looks(BODIES, body), ...outfits('body')]);
   list('arms', [...looks(HANDS, hands), ...outfits('arms')]);
   list('foot', [...looks(FEET, feet), ...outfits('foot')]);
-  list(
-    'cap',
-    [...Object.entries(CAPS).map(([number, cap]) => [Number(number), Number(number), () => cap(gender)] as const), ...outfits('cap')],
-  );
+  list('cap', [
+    ...Object.entries(CAPS).map(([number, cap]) => [Number(number), Number(number), () => cap(gender)] as const),
+    ...outfits('cap'),
+  ]);
   list('faceitem', [[1, 1, () => glasses(gender)]]);
   list('set', [
     [1, 1, () => lanternDress(gender)],
@@ -115,7 +115,10 @@ function arm(files: WorldFiles): void {
   ];
   const backs = new ModelMaker(files, '3DDATA/AVATAR/BACK');
   for (const { number, paints } of FINE_WINGS) {
-    backs.model(number, pairOf(`FINE${number}`, () => featheredWings(paints, 1.1)));
+    backs.model(
+      number,
+      pairOf(`FINE${number}`, () => featheredWings(paints, 1.1)),
+    );
   }
   backs
     .model(1, [{ name: 'BASKET', shape: basket }])

@@ -34,7 +34,7 @@ export const OUTFITS: readonly Outfit[] = [
   },
   {
     ...{ number: 102, box: 1701, name: 'Moonlit', hat: 'Hood', garment: 'Robe' },
-    ...{ cloth: 'snow', trim: 'frost', leather: 'steel', cut: ROBE },
+    ...{ cloth: 'steel', trim: 'frost', leather: 'iron', cut: ROBE },
     description: 'Bleached on the jetty, and only on clear nights.',
   },
   {
@@ -65,7 +65,7 @@ export const OUTFITS: readonly Outfit[] = [
 ];
 
 export const FINE_WINGS = [
-  { number: 101, name: 'Swan Wings', paints: ['snow', 'snow', 'linen'], description: 'They hiss at strangers.' },
+  { number: 101, name: 'Swan Wings', paints: ['silver', 'snow', 'linen'], description: 'They hiss at strangers.' },
   { number: 102, name: 'Kingfisher Wings', paints: ['lake', 'frost', 'amber'], description: 'A blue that darts.' },
   { number: 103, name: 'Raven Wings', paints: ['ink', 'night', 'dusk'], description: 'They know something.' },
   { number: 104, name: 'Blossom Wings', paints: ['rose', 'blossom', 'snow'], description: 'They moult in May.' },

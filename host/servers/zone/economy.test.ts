@@ -182,6 +182,7 @@ test('what is bound to its owner leaves the bag in no way', async () => {
 
 test('only staff looks things up', async () => {
   expect(await bob.ask(() => bob.client.itemTrackByChar('Torv'), 'itemtrack_char')).toMatchObject({ charName: 'Torv' });
+  games.accounts.find('staff')!.vault.diamonds += 1000;
   const richest = await bob.ask(() => bob.client.pointsTrackTop(true), 'pointstrack_top');
   expect(richest.entries[0].topChar).toBe('Warden');
   await ann.ask(() => {

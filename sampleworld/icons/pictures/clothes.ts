@@ -28,14 +28,15 @@ export const glasses = turned(
   [27, 73].map((x) => line(arc(x, 56, 10, 280, 350), 3, 'snow', 1)),
 );
 
-export const hatIn = (cloth: Paint, trim: Paint): Picture => turned(
-  -12,
-  solid(oval(50, 62, 45, 20), cloth, 0.68),
-  line(arc(50, 61, 36, 70, 290, 14), 1.5, cloth, 0.25),
-  solid(mirrored('M50 22 C68 22 73 36 74 58 Q66 68 50 68'), cloth, 0.72),
-  solid(mirrored('M50 56 Q65 56 73 48 L74 58 Q66 68 50 68'), trim),
-  line('M34 39 Q50 47 66 39', 1.5, cloth, 0.3),
-);
+export const hatIn = (cloth: Paint, trim: Paint): Picture =>
+  turned(
+    -12,
+    solid(oval(50, 62, 45, 20), cloth, 0.68),
+    line(arc(50, 61, 36, 70, 290, 14), 1.5, cloth, 0.25),
+    solid(mirrored('M50 22 C68 22 73 36 74 58 Q66 68 50 68'), cloth, 0.72),
+    solid(mirrored('M50 56 Q65 56 73 48 L74 58 Q66 68 50 68'), trim),
+    line('M34 39 Q50 47 66 39', 1.5, cloth, 0.3),
+  );
 export const strawHat = hatIn('thatch', 'ember');
 
 export const hoodIn = (cloth: Paint, trim: Paint): Picture => [

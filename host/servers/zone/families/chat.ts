@@ -14,7 +14,8 @@ const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => vo
   ...EDITOR_COMMANDS,
 };
 
-export const notice = (player: Player, message: string) => player.push(packets.whisperLine, { senderName: 'Server', message });
+export const notice = (player: Player, message: string) =>
+  player.push(packets.whisperLine, { senderName: 'Server', message });
 
 /** It travels as a whisper to everybody. */
 function broadcast(player: Player, words: string): void {

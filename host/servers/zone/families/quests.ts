@@ -20,7 +20,8 @@ function stepOf(player: Player, hash: number) {
 
 /** The steps of quests are taken here; the client only asks for them. Each answer goes before the new state. */
 export const quests: ZoneFamily = {
-  greet: (player) => player.push(packets.firstQuestState, { state: questStateOf(player), wishes: player.character.wishes }),
+  greet: (player) =>
+    player.push(packets.firstQuestState, { state: questStateOf(player), wishes: player.character.wishes }),
 
   answers: [
     serve(packets.questRequest, (player: Player, { type, slot, hash }) => {

@@ -1,4 +1,3 @@
-import { contentsOf } from '../trade/mallCatalog';
 import { itemOfCell, makeItem, numberOf } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
@@ -12,6 +11,7 @@ import * as packets from '#src/net/packets/game/craft';
 import { repairedWithTool, repairWithTool } from '#src/net/packets/game/trade/shops';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { Player, ZoneFamily } from '../../types';
+import { contentsOf } from '../trade/mallCatalog';
 import { answer, anyOf, isLucky } from './outcomes';
 
 /** What may lie in a chest. */

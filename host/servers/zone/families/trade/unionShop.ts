@@ -58,7 +58,11 @@ function buy(player: Player, index: number, count: number): number {
 export const unionShop: ZoneFamily = {
   answers: [
     serve(packets.unionCatalogRequest, (player: Player) => {
-      player.push(packets.unionCatalog, { unionId: UNION_ID, points: player.account.vault.unionPoints, catalog: CATALOG });
+      player.push(packets.unionCatalog, {
+        unionId: UNION_ID,
+        points: player.account.vault.unionPoints,
+        catalog: CATALOG,
+      });
     }),
 
     serve(packets.unionBuy, (player: Player, { index, count }) => {

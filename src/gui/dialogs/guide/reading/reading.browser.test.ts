@@ -29,7 +29,7 @@ test('a level-up raises the first guide crossed that this character has not seen
   const raised = () => [9, 10, 99].map((from) => ui.tutorialForLevelUp(from, from === 10 ? 11 : 120));
   expect(raised()).toEqual(['job1', null, 'job2']);
   ui.tutorialMarkSeen('job1');
-  expect(raised()).toEqual(['job2', null, 'job2']);
+  expect(raised()).toEqual(['mall', null, 'job2']);
   vi.stubGlobal('MC', { name: 'Bob' });
   expect(raised()[0]).toBe('job1');
 });

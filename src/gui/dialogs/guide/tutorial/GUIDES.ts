@@ -1,5 +1,6 @@
 import { basicsPages } from './basicsPages';
 import { firstJobPage, secondJobPage } from './jobPages';
+import { mallGuide } from './mallGuide';
 import type { Guide } from './types';
 
 /** In the order in which they are listed, and in which a level-up looks for one. */
@@ -7,7 +8,7 @@ const ALL: Guide[] = [
   { id: 'basics', tag: 'Getting Started', title: 'Welcome to Zarvo TORV Online', pages: basicsPages },
   // Here: fairylocations.
   { id: 'job1', tag: 'Level 10', title: 'Choose Your Job', level: 10, pages: () => [firstJobPage()] },
-  // Here: mall.
+  mallGuide(),
   { id: 'job2', tag: 'Level 100', title: 'Your Second Job', level: 100, pages: () => [secondJobPage()] },
   // Here: redlight, tugofwar.
 ];
