@@ -31,7 +31,7 @@ test('a second account plays on the same page, while the first goes on behind it
   second = (await (await page.waitForSelector('.tb-dual-frame')).contentFrame())!;
   await hurryTitle(second);
   await logIn(second, 'Player');
-  await second.locator('.message-box', { hasText: 'already playing on screen 1' }).locator('.button').click();
+  await second.locator('.dialog', { hasText: 'already playing on screen 1' }).locator('.button:visible').click();
   await logIn(second, 'staff');
   await chooseCharacter(second);
   await arrival(second);

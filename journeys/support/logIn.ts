@@ -3,7 +3,7 @@ import { SAMPLE_PASSWORD } from '#host/settings';
 
 /** Waits for the title, and lets its camera fly forty times as fast from then on. */
 export async function hurryTitle(page: Page | Frame): Promise<void> {
-  await page.waitForFunction(() => globalThis.StateManager?._activeState === StateManager.get('login'));
+  await page.waitForFunction(() => globalThis.StateManager && StateManager._activeState === StateManager.get('login'));
   await page.evaluate(() => {
     const title = StateManager.get('login');
     const { playCamAnim } = Object.getPrototypeOf(title) as typeof title;

@@ -11,8 +11,8 @@ const ASKED_EARLY = /status of 403.*\/data\//;
 /** Puts the page together several times as fast, but leaves a canvas of the other renderer blank. */
 const WEBGL_ONLY = '--disable-gpu-compositing';
 
-/** For anything that a page is waited for: a busy machine takes its time over the sources' thousand modules. */
-const PATIENCE_MS = 90_000;
+/** For anything that a page is waited for: a busy machine is slow. Who is writing a journey may want less. */
+const PATIENCE_MS = Number(process.env.PATIENCE_MS ?? 90_000);
 
 export interface Game {
   host: Host;
