@@ -33,7 +33,8 @@ import './dialogs/arena/LastManStandingDialog';
 // tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak
 import './dialogs/arena/DuelDialog';
 import './dialogs/pets/care/PetDialog';
-// mount lotto luckyspin slotmachine
+import './dialogs/pets/MountDialog';
+// lotto luckyspin slotmachine
 import './dialogs/pets/shop/PetShopDialog';
 import './dialogs/pets/PetClaimBubble';
 import './dialogs/trade/fitting/FittingRoomDialog';

@@ -132,14 +132,13 @@ export class CharObject extends ActorObject {
 
   _refreshCart(): void {
     const { pawn } = this;
-    if (!pawn?.setCartModel) return;
+    if (!pawn) return;
     if (this.driving) {
       const parts = this.getCartParts();
       // All parts are of one family, which picks the skeleton.
-      const first = parts.find(Boolean);
-      pawn.setCartModel(parts, first ? CartData.partType(first) : 0);
-    } else pawn.clearCartModel?.();
-    pawn.setDrivingPose?.(this.driving);
+      pawn.setCartModel(parts, parts.map(CartData.partType).find(Boolean) ?? 0);
+    } else pawn.clearCartModel();
+    pawn.setDrivingPose(this.driving);
   }
 
   setMount(npcId?: number | null): void {
@@ -151,10 +150,10 @@ export class CharObject extends ActorObject {
 
   _refreshMount(): void {
     const { pawn, mountNpcId } = this;
-    if (!pawn?.setMountModel) return;
+    if (!pawn) return;
     if (mountNpcId) pawn.setMountModel(mountNpcId);
-    else pawn.clearMountModel?.();
-    pawn.setMountedPose?.(mountNpcId !== 0);
+    else pawn.clearMountModel();
+    pawn.setMountedPose(mountNpcId !== 0);
   }
 
   // Back seat
@@ -181,7 +180,7 @@ export class CharObject extends ActorObject {
       if (driver.backSeatRider !== this) driver.backSeatRider?.setBackSeatOf(null);
       driver.backSeatRider = this;
     }
-    this.pawn?.setBackSeat?.(driver?.pawn ?? null);
+    this.pawn?.setBackSeat(driver?.pawn ?? null);
   }
 
   getBackSeatRider(): CharObject | null {
@@ -208,7 +207,7 @@ export class CharObject extends ActorObject {
     this.position.copy(driver.position);
     this.direction = driver.direction;
     // Either pawn may have been built anew.
-    if (driver.pawn && this.pawn?.backSeatDriver !== driver.pawn) this.pawn?.setBackSeat?.(driver.pawn);
+    if (driver.pawn && this.pawn?.backSeatDriver !== driver.pawn) this.pawn?.setBackSeat(driver.pawn);
     GameObject.prototype.update.call(this, delta);
   }
 

@@ -1,4 +1,5 @@
 import { ITEMTYPE } from '../../constants/items';
+import type { SKELETON_PATHS } from '../../datamanagers/dataPaths';
 import { RIDE_PART_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { CART_SLOT } from '../bag/CarriedItems';
@@ -11,7 +12,7 @@ type PartNumbers = readonly number[];
 
 interface VehicleSkeleton {
   /** A data key. */
-  skel: string;
+  skel: keyof typeof SKELETON_PATHS;
   /** What the rider's motion hangs on: a dummy, the root bone as it is posed, or the vehicle's origin. */
   seat: number | 'root' | 'origin';
   /** Where that is, in metres, until the skeleton has come. */

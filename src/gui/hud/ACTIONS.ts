@@ -81,6 +81,7 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-minimap': { isOffered: () => isBuilt('miniMap'), run: () => Settings.toggle('showMinimap') },
   'toggle-costume': onDemand('The costume window', 'costume', () => ui.costumeDialog()),
   'toggle-pet': onDemand('The pet window', 'pet', () => ui.petDialog()),
+  'toggle-mount': onDemand('The mounts window', 'mounts', () => ui.mountDialog()),
   'toggle-cart': onDemand('The cart window', 'cart', () => ui.cartDialog()),
   'toggle-personal-shop': { run: () => togglePersonalShop() },
   'toggle-ruze-shop': { run: () => togglePersonalShop('ruze') },

@@ -2,6 +2,7 @@
  * What is forgotten, and when. The player's models need no line here: each character gets new ones. What lives as long
  * as the page, and remembers an object's index or something of a character, does.
  */
+import { MountData } from '../../gamedata/pets/MountData';
 import { dropStatReport } from './character/training';
 import { spareAll } from './combat/death';
 import { forgetPets } from './pets/pets';
@@ -26,6 +27,7 @@ const WITH_THE_ZONE: (() => void)[] = [
 const WITH_THE_SESSION: (() => void)[] = [
   closeSessionWindows,
   dropStatReport,
+  () => MountData.reset(),
   dropOfflineSales,
   () => Duel.reset(),
   () => LastManStanding.reset(),

@@ -22,6 +22,7 @@ import * as friends from './company/friends';
 import * as party from './company/party';
 import * as craft from './craft';
 import * as pets from './pets/pets';
+import * as riding from './pets/riding';
 import * as quests from './quests';
 import * as bossHunt from './seasons/bossHunt';
 import * as daily from './seasons/daily';
@@ -140,6 +141,8 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   pet_explore_result: pets.onHome,
   pet_access: ({ accessLevel }) => Pet.setAccessLevel(accessLevel),
   pet_shop: pets.onCatalogue,
+  mount_state: riding.onStable,
+  mount_riding: riding.onRiding,
 
   // Quests, gear, company and trade
   quest_vars: ({ vars }, { player }) => player.quests.setVars(vars),
@@ -148,6 +151,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   questitem_reward: quests.onItemReward,
   quest_completion_data: ({ dailyLog }, { player }) => player.quests.setDailyLog(dailyLog),
   quest_reply: quests.onReply,
+  cart_fuel: riding.onFuel,
   char_equip_item: equipment.onEquip,
   char_ammo: equipment.onAmmunition,
   trade_action: exchange.onAction,
@@ -183,8 +187,13 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   wish_list: ({ wishes }, { player }) => player.itemMall.setWishList(wishes),
   unionshop_catalog: unionShop.onCatalog,
   unionshop_bought: unionShop.onBought,
+  ride_request: riding.onOffer,
+  ride_accepted: riding.onSeated,
+  ride_ended: riding.onRideEnded,
 
   // What else the features hear
+  ride_denied: riding.onDeclined,
+  cart_part_changed: riding.onCartPart,
   obj_motion: movement.onMotion,
   status_refresh: statuses.onRefresh,
   chat_shout: chat.onChannel(MSG_TYPE.SHOUT),

@@ -49,8 +49,10 @@ export class AvatarMotions {
 
   resumeStance(): void {
     const { motionIdx, timeScale } = this._lastLoopMotion ?? { motionIdx: AVTANI.STOP1, timeScale: 1 };
-    if (!this.#pawn.owner?.isDead) this.playStance(motionIdx, timeScale);
-    else this.#pawn.playMotion(AVTANI.DIE, 1, ONCE, (fall) => fall.play(fall.length, 1));
+    const pawn = this.#pawn;
+    if (pawn.owner?.isDead) pawn.playMotion(AVTANI.DIE, 1, ONCE, (fall) => fall.play(fall.length, 1));
+    else if (pawn.riding.isSeated) pawn.riding.playDrivePose();
+    else this.playStance(motionIdx, timeScale);
   }
 
   playStance(motionIdx: number, timeScale = 1): void {

@@ -8,6 +8,7 @@ import { ENDLESS, type MotionCallback, type MotionOptions, SkelAnimPawn } from '
 import { AvatarMotions } from './AvatarMotions';
 import { AvatarRig } from './AvatarRig';
 import { appear, FRAME_STEPS } from './avatarSteps';
+import { type CarriedEgg, EggCarryPose } from './EggCarryPose';
 import { defaultGemPoint } from './looks/defaultGemPoint';
 import { type Grades, RefineShine } from './looks/RefineShine';
 import { Stall } from './looks/Stall';
@@ -17,12 +18,13 @@ import { motionFile, motionRow } from './motionTables';
 import { CHAT_BALLOON_LIFT } from './overhead/ChatBalloon';
 import { Overhead } from './overhead/Overhead';
 import { STICKER_LIFT, STICKER_MAX_ASPECT, STICKER_SIZE } from './overhead/Sticker';
+import { Riding } from './riding/Riding';
 import { isFullSetBody } from './wardrobe/partTypes';
 import { Wardrobe } from './wardrobe/Wardrobe';
 
 /**
  * The body of a player: in the zone with its object as owner, in the character room and the fitting room without.
- * It is made of its `rig`, `wardrobe`, `motions`, `overhead` and looks; its frame is the list in `avatarSteps`.
+ * It is made of its `rig`, `wardrobe`, `motions`, `overhead`, `riding` and looks; its frame is the list in `avatarSteps`.
  */
 export class CharPawn extends SkelAnimPawn {
   static readonly CHAT_BALLOON_LIFT = CHAT_BALLOON_LIFT;
@@ -37,6 +39,7 @@ export class CharPawn extends SkelAnimPawn {
   readonly wardrobe = new Wardrobe(this);
   readonly motions = new AvatarMotions(this);
   readonly overhead: Overhead;
+  readonly riding = new Riding(this);
   readonly wings = new Wings(this);
   readonly stall = new Stall(this.rootObj);
   readonly gems = new WeaponGems(this);
@@ -44,6 +47,8 @@ export class CharPawn extends SkelAnimPawn {
   /** By `AVTBODYPART`. */
   readonly modelParts = this.wardrobe.parts;
   _weaponHidden = false;
+  /** An egg is held where the weapons would be. */
+  _handsFull = false;
   _feetHidden = false;
   _stealthFaded = false;
   /** Wing beat, halos and gem dust pause, as `CombatFx` says. */
@@ -84,6 +89,19 @@ export class CharPawn extends SkelAnimPawn {
     return this.stall.isUp;
   }
 
+  get _driving(): boolean {
+    return this.riding.isDriving;
+  }
+
+  get _mounted(): boolean {
+    return this.riding.isMounted;
+  }
+
+  /** Behind whom it sits. */
+  get backSeatDriver(): CharPawn | null {
+    return this.riding.driver;
+  }
+
   /** Until skeleton, worn meshes and motion have come, or failed to. */
   override get isLoading(): boolean {
     return !this._destroyed && (!this.skel || this.wardrobe.isLoading || this.#awaitedMotions > 0);
@@ -122,6 +140,52 @@ export class CharPawn extends SkelAnimPawn {
   _setFeetVisible(visible: boolean): void {
     this._feetHidden = !visible;
     this.wardrobe.refresh();
+  }
+
+  /** Takes the parts' item numbers, by slot. */
+  setCartModel(parts: readonly number[] | null, family = 0): void {
+    if (!this._destroyed) this.riding.setCart(parts, family);
+  }
+
+  clearCartModel(): void {
+    this.riding.cart.clear();
+  }
+
+  setDrivingPose(driving: boolean): void {
+    this.riding.setDriving(driving);
+  }
+
+  setBackSeat(driver: CharPawn | null = null): void {
+    this.riding.setDriver(driver);
+  }
+
+  _nativeCartSeat(): boolean {
+    return this.riding.hasNativeSeat;
+  }
+
+  setMountModel(npcId: number): void {
+    if (!this._destroyed) this.riding.setMount(npcId);
+  }
+
+  clearMountModel(): void {
+    this.riding.mount.clear();
+  }
+
+  setMountedPose(mounted: boolean): void {
+    this.riding.setMounted(mounted);
+  }
+
+  /** From now on the egg is held overhead, and the carry decides when it is seen. */
+  setEggCarry(egg: CarriedEgg | null): void {
+    if (!this._destroyed) EggCarryPose.setPawn(this, egg);
+  }
+
+  clearEggCarry(): void {
+    EggCarryPose.clearPawn(this);
+  }
+
+  override layersOnPose(): boolean {
+    return this.riding.isSeated;
   }
 
   setVendingModel(shopType = 0): void {
@@ -179,8 +243,21 @@ export class CharPawn extends SkelAnimPawn {
     callback?: MotionCallback | null,
     options?: MotionOptions,
   ): void {
-    // Here: somebody who rides takes the seat's pose instead of a stance.
-    if (loop === ENDLESS) this.motions._lastLoopMotion = { motionIdx, timeScale };
+    if (loop === ENDLESS) {
+      this.motions._lastLoopMotion = { motionIdx, timeScale };
+      if (this.riding.takesStance(motionIdx)) return;
+    }
+    this._playAsItIs(motionIdx, timeScale, loop, callback, options);
+  }
+
+  /** No seat stands in for it, and it isn't remembered as a stance. */
+  _playAsItIs(
+    motionIdx: number,
+    timeScale: number,
+    loop: number | false,
+    callback?: MotionCallback | null,
+    options?: MotionOptions,
+  ): void {
     GDM.get('char_motiontypes', (types) => {
       super.playMotion(motionRow(types, motionIdx, this.weaponMotionType), timeScale, loop, callback, options);
     });
@@ -228,7 +305,7 @@ export class CharPawn extends SkelAnimPawn {
   }
 
   isMoveMotionPlaying(): boolean {
-    return this.motions.isStriding;
+    return this.riding.isSeated ? this.riding.isTravelling : this.motions.isStriding;
   }
 
   playSitDownMotion(onFinish?: () => void): void {
@@ -286,6 +363,8 @@ export class CharPawn extends SkelAnimPawn {
     if (this._destroyed) return;
     this.owner?.removeEventListener('damage', this.#showDamage);
     this.rig.cancel();
+    this.riding.destroy();
+    this.clearEggCarry();
     for (const look of [this.wings, this.gems, this.shine]) look.destroy();
     this.stall.takeDown();
     this.wardrobe.takeAllOff();

@@ -3,6 +3,7 @@ import { AVTBODYPART } from '../../constants/avatar';
 import { PetPerch } from '../npc/pets/PetPerch';
 import { shownGender } from './AvatarRig';
 import type { CharPawn } from './CharPawn';
+import { EggCarryPose } from './EggCarryPose';
 import { followStealth } from './looks/followStealth';
 import { takeTurn } from './takeTurn';
 import { fitHair, measureCap, wearsUnmeasuredCap } from './wardrobe/hairUnderCap';
@@ -11,7 +12,8 @@ import { fitHair, measureCap, wearsUnmeasuredCap } from './wardrobe/hairUnderCap
 export const FRAME_STEPS: readonly ((pawn: CharPawn, delta: number) => void)[] = [
   appear,
   keepStride,
-  // Here: what bends the pose (seats, the carried egg).
+  ({ riding }, delta) => riding.update(delta),
+  EggCarryPose.updatePawn,
   (pawn, delta) => PetPerch.place(pawn, delta),
   followStealth,
   lookAtWhatLanded,
@@ -25,6 +27,7 @@ export const FRAME_STEPS: readonly ((pawn: CharPawn, delta: number) => void)[] =
 /** Once after any number of changes to what is worn, shown or hidden. */
 const DRESSING_STEPS: readonly ((pawn: CharPawn) => void)[] = [
   fitHair,
+  ({ riding }) => riding.followWardrobe(),
   // Before the shine, which goes by the bounds that beating wings have.
   ({ wings }) => wings.followWardrobe(),
   ({ gems }) => gems.followWardrobe(),

@@ -45,3 +45,12 @@ export function motionFile(motions: DataTable, row: number, gender: number): str
   if (!(row >= 0 && row < motions.rowCount)) return '';
   return (gender === 1 && motions.item(row, MOTION_TABLE.FEMALE_MOTION)) || motions.item(row, MOTION_TABLE.MALE_MOTION);
 }
+
+/** The file of a motion that is the same whatever is in the hands; empty if the tables lack it, or aren't there yet. */
+export function maleMotionPath(motionIdx: number): string {
+  const types = GDM.getIfLoaded('char_motiontypes');
+  const motions = GDM.getIfLoaded('char_motions');
+  if (!types || !motions || motionIdx >= types.rowCount) return '';
+  const row = motionRow(types, motionIdx, WEAPON_MOTION_UNARMED);
+  return row > 0 ? motionFile(motions, row, 0) : '';
+}

@@ -3,6 +3,7 @@ import * as THREE from 'three';
 import type { Animator } from '#src/animators/Animator';
 import { BoneIndex } from '#src/constants/avatar';
 import { CHANNEL_TYPE } from '#src/loaders/models/MotionChannel';
+import { copyQuietly } from '#src/platform/scene/quietRotation';
 
 export const RIDER_BONE_BELLY = 1;
 export const RIDER_BONE_CHEST = 2;
@@ -19,9 +20,23 @@ export const RIDER_BONE_RHAND = 12;
 export const RIDER_BONE_LTHIGH = 13;
 export const RIDER_BONE_LCALF = 14;
 export const RIDER_BONE_LFOOT = 15;
+export const RIDER_BONE_LTOE = 16;
 export const RIDER_BONE_RTHIGH = 17;
 export const RIDER_BONE_RCALF = 18;
 export const RIDER_BONE_RFOOT = 19;
+export const RIDER_BONE_RTOE = 20;
+
+/** By those numbers. */
+export const RIDER_BONE_NAMES: readonly string[] = `pelvis belly chest neck head
+  lclavicle lupperarm lforearm lhand rclavicle rupperarm rforearm rhand
+  lthigh lcalf lfoot ltoe0 rthigh rcalf rfoot rtoe0`
+  .split(/\s+/)
+  .map((name) => `b1_${name}`);
+
+/** In a bone's parent: X twists the spine and swings the arms, Y rolls it and opens the thighs, Z pitches both. */
+export const X: THREE.Vector3Like = new THREE.Vector3(1, 0, 0);
+export const Y: THREE.Vector3Like = new THREE.Vector3(0, 1, 0);
+export const Z: THREE.Vector3Like = new THREE.Vector3(0, 0, 1);
 
 const turn = new THREE.Quaternion();
 const drivesRoot = new WeakMap<object, boolean>();
@@ -35,7 +50,18 @@ export function rotateRiderBone(
   angle?: number,
 ): void {
   const bone = skeleton.bones[index];
-  if (angle && bone?.name === expectedName) bone.quaternion.premultiply(turn.setFromAxisAngle(axis, angle));
+  if (!angle || bone?.name !== expectedName) return;
+  copyQuietly(bone.quaternion, turn.setFromAxisAngle(axis, angle).multiply(bone.quaternion));
+}
+
+/** The same for the limb that belongs in that place. */
+export function bend(skeleton: THREE.Skeleton, index: number, axis: THREE.Vector3Like, angle?: number): void {
+  rotateRiderBone(skeleton, index, RIDER_BONE_NAMES[index], axis, angle);
+}
+
+/** None where a changed rig has another limb in that place. */
+export function riderBone({ bones }: THREE.Skeleton, index: number): THREE.Bone | undefined {
+  return bones[index]?.name === RIDER_BONE_NAMES[index] ? bones[index] : undefined;
 }
 
 /** Where a bone is in the space of a node above it, whether or not the scene's matrices are up to date. */

@@ -20,7 +20,7 @@ export function capHidesFace(cap: number, gender: number): boolean {
 
 export function isPartShown(pawn: CharPawn, slot: number): boolean {
   if (pawn._vending) return false;
-  if (WEAPON_PART_INDICES.includes(slot)) return !pawn._weaponHidden;
+  if (WEAPON_PART_INDICES.includes(slot)) return !pawn._weaponHidden && !pawn._handsFull;
   if (slot === Foot && pawn._feetHidden) return false;
   if (pawn._fullSetWorn && (slot === Face || slot === Hair || FULLSET_HIDES_PARTS.includes(slot))) return false;
 

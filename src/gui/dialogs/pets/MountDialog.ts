@@ -1,0 +1,96 @@
+import './mount.css';
+import type { MountRow } from '#src/gamedata/pets/MOUNTS';
+import { MountData } from '#src/gamedata/pets/MountData';
+import { Dialog } from '../../widgets/Dialog';
+
+ui.loadTemplateFile('mount');
+
+const ON_FOOT = 0;
+const ANSWER_WAIT_MS = 4000;
+
+const BY_LEVEL = [...MountData.MOUNTS].sort((one, other) => one.level - other.level || one.speed - other.speed);
+
+/** The stable: every creature there is to ride. A click only asks; what is shown is the server's answer. */
+export class MountDialog extends Dialog {
+  /** A request is on its way, and further clicks wait for its answer. */
+  _busy = false;
+  #patience: ReturnType<typeof setTimeout> | undefined;
+  readonly #dismount = ui.button(this, '.dismount')!;
+
+  constructor() {
+    super('mount');
+    this.#dismount.on('clicked', () => MountData.mountNpcId && this.#ride(ON_FOOT));
+    this.listen(MountData, 'changed', () => this.#repaint());
+    this.atEnd(() => this.#stopWaiting());
+    this.#repaint();
+    netGame?.mountRequestState();
+    this.center();
+  }
+
+  override hide(): void {
+    this.close();
+  }
+
+  #repaint(): void {
+    this.#stopWaiting();
+    const { loaded, mountNpcId } = MountData;
+    this._element.classList.toggle('is-empty', !MountData.ownsAny());
+    this.#part('.empty-text').textContent = loaded ? 'You have no mounts yet.' : 'Loading...';
+    this.#part('.empty-hint').textContent = loaded ? 'Use a mount whistle or horn to tame one.' : '';
+    this.#part('.current').textContent = mountNpcId
+      ? `Riding: ${MountData.name(mountNpcId)}  (${MountData.speedFor(mountNpcId)} speed)`
+      : 'On foot.';
+    this.#part('.hint').textContent = mountNpcId
+      ? 'Dismount before fighting. Taking damage will throw you off.'
+      : 'Click a mount to ride it.';
+    this.#dismount._element.classList.toggle('disabled', !mountNpcId);
+    this.#part('.roster').replaceChildren(...BY_LEVEL.map((mount) => this.#row(mount)));
+  }
+
+  #row({ npcId, name, level }: MountRow): HTMLElement {
+    const isOwned = MountData.owns(npcId);
+    const isRidden = MountData.mountNpcId === npcId;
+    const isLocked = isOwned && (MC?.level || level) < level;
+    const note = !isOwned ? 'locked' : isLocked ? `Lv ${level}` : isRidden && 'riding';
+    const row = block('mount-row');
+    row.classList.toggle('riding', isRidden);
+    row.classList.toggle('unowned', !isOwned);
+    row.classList.toggle('locked', isLocked);
+    row.append(block('name', name), block('figures', `${MountData.speedFor(npcId)} spd${note ? `  ·  ${note}` : ''}`));
+    // Also under the level: the server's answer tells more than a row that does nothing.
+    if (isOwned) row.addEventListener('click', () => this.#ride(isRidden ? ON_FOOT : npcId));
+    return row;
+  }
+
+  #ride(npcId: number): void {
+    if (this._busy || !netGame) return;
+    this._busy = true;
+    this.#patience = setTimeout(() => {
+      this.#stopWaiting();
+      netGame?.mountRequestState();
+    }, ANSWER_WAIT_MS);
+    netGame.mountRide(npcId);
+  }
+
+  #stopWaiting(): void {
+    this._busy = false;
+    clearTimeout(this.#patience);
+  }
+
+  #part(selector: string): HTMLElement {
+    return this._element.querySelector(selector)!;
+  }
+}
+
+function block(className: string, textContent = ''): HTMLElement {
+  return Object.assign(document.createElement('div'), { className, textContent });
+}
+
+declare global {
+  interface UI {
+    MountDialog: typeof MountDialog;
+    mountDialog: () => MountDialog;
+  }
+}
+ui.MountDialog = MountDialog;
+ui.mountDialog = () => ui._dialogs.find((each) => each instanceof MountDialog) ?? new MountDialog();
