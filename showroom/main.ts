@@ -14,6 +14,7 @@ const ROOMS: Readonly<Record<string, Room>> = {
   flight: { title: 'A flight over a zone', open: () => play(() => import('./flight/FlightState')) },
   people: { title: 'People, creatures and things', open: () => play(() => import('./people/PeopleState')) },
   looks: { title: 'Refined gear, gems, wings and stalls', open: () => play(() => import('./looks/LooksState')) },
+  riding: { title: 'Mounts, carts and their riders', open: () => play(() => import('./riding/RidingState')) },
   labels: { title: 'Names, voices, blows and weather', open: () => play(() => import('./labels/LabelsState')) },
   effects: { title: 'Fire, smoke, spells and bolts', open: () => play(() => import('./effects/EffectsState')) },
   sounds: { title: 'Sounds and music', open: () => play(() => import('./sounds/SoundsState')) },

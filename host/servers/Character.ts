@@ -30,6 +30,8 @@ export interface Character {
   /** By `AVTBODYPART`. */
   parts: CharacterPart[];
   bag: Bag;
+  /** A bit for each creature of the roster that it has tamed. */
+  mounts?: number;
   zoneNo: number;
   /** In metres. */
   position: THREE.Vector2;

@@ -1,5 +1,6 @@
 import { INVEQUIPIDX, ITEMTYPE, ITMPARTTOTYPE } from '#src/constants/items';
 import { REFINE_PER_GRADE } from '#src/gamedata/craft/pieceFigures';
+import { MOUNTS } from '#src/gamedata/pets/MOUNTS';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import { ARC } from '#src/gamedata/skills/shortcuts';
 import type { Item } from '#src/net/packets/values/packedItem';
@@ -51,6 +52,7 @@ const SPARES = [
 export function makeVeteran(character: Character): Character {
   const { skills, hotIcons, bag } = character;
   Object.assign(character, { level: 20, job: 211, statPoints: 100, skillPoints: 10 });
+  character.mounts = 2 ** MOUNTS.length - 1;
   Object.assign(character.stats, STATS);
   for (const [slot, skillIdx] of SKILLS.entries()) skills.updateSkill(slot, skillIdx);
   for (const [position, skillIdx] of ON_THE_ARC.entries()) {

@@ -346,6 +346,25 @@ export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
       },
     ],
   },
+  STEAM: {
+    emitters: [
+      {
+        sprite: 'SMOKE',
+        paint: 'snow',
+        rate: 6,
+        count: 8,
+        life: [0.8, 1.2],
+        speed: [
+          [-0.08, 0.4, 0.25],
+          [0.08, 0.7, 0.5],
+        ],
+        size: '0% 0.1  100% 0.6',
+        opacity: '0% 0  12% 0.55  100% 0',
+        spin: 40,
+        solid: true,
+      },
+    ],
+  },
   CHIMNEY: {
     emitters: [
       {

@@ -10,6 +10,7 @@ import * as goods from './pictures/goods';
 import * as signs from './pictures/signs';
 import * as weapons from './pictures/weapons';
 import * as workbench from './pictures/workbench';
+import { RIDING_ICONS } from './RIDING_ICONS';
 
 /** What lies behind each family of items, so that a bag can be read by its colours. */
 const WORN = 'silver';
@@ -120,4 +121,5 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
     ]),
   ),
   ...FINERY_ICONS,
+  ...RIDING_ICONS,
 });

@@ -17,12 +17,14 @@ import { heron } from './heron';
 import { hopper } from './hopper';
 import { keepAboveGround } from './keepAboveGround';
 import { moth } from './moth';
+import { MOUNT_BODIES } from './mounts/MOUNT_BODIES';
 import type { Npc } from './Npc';
 import { portrait } from './portrait';
 import { undertow } from './undertow';
 import { villager } from './villager';
 
 const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
+  ...MOUNT_BODIES,
   HOPPER: hopper,
   CRAB: crab,
   HERON: heron,

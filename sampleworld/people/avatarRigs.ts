@@ -15,6 +15,7 @@ type Place = readonly [x: number, y: number, z: number];
 const UP: Place = [0, 0, 1];
 const DOWN: Place = [0, 0, -1];
 const FRONT: Place = [0, -1, 0];
+const BACK: Place = [0, 1, 0];
 /** At rest the arms hang at an angle, which suits a sleeve best whatever the arm does later. */
 const ARM_ANGLE = 0.72;
 
@@ -48,11 +49,12 @@ export function bonesOf(build: Build): BonePlan[] {
       front,
     }));
   };
-  const armParts: [string, Place, Place][] = [
-    ['clavicle', [0.03, 0.005, neck - 0.03], [1, 0, 0]],
-    ['upperarm', alongArm(build, 0), arm],
-    ['forearm', alongArm(build, UPPER_ARM), arm],
-    ['hand', alongArm(build, UPPER_ARM + FOREARM), arm],
+  // Rolled as the poses of riders expect them: the arm's y axis to the back, the hand's out of its palm.
+  const armParts: [string, Place, Place, Place][] = [
+    ['clavicle', [0.03, 0.005, neck - 0.03], [1, 0, 0], BACK],
+    ['upperarm', alongArm(build, 0), arm, BACK],
+    ['forearm', alongArm(build, UPPER_ARM), arm, BACK],
+    ['hand', alongArm(build, UPPER_ARM + FOREARM), arm, DOWN],
   ];
   const legParts: [string, Place, Place, Place?][] = [
     ['thigh', [hip, 0, 0.88], DOWN],

@@ -24,6 +24,15 @@ const tick = (pitch: number, seconds = 0.025) => struck(hiss(seconds, pitch, 1.5
 /** Its overtones are all that a phone plays of it. */
 const thud = (pitch: number, seconds = 0.16) =>
   struck(tone(seconds, [pitch * 1.8, pitch, pitch * 0.8, pitch * 0.7], [1, 0.6, 0.5, 0.4, 0.3, 0.2]));
+/** Two seconds of a kettle's puffs, over the rumble of its wheels. */
+const chuffing = (puffs: number, rumble: number) =>
+  mix(
+    [looped(hiss(2.3, 90, 2), 0.3), rumble],
+    ...Array.from({ length: puffs }, (_, n): Layer => {
+      const puff = mix([struck(hiss(0.11, n % 2 ? 900 : 1300, 1.2)), 0.6], [thud(75, 0.1), 0.3]);
+      return [puff, n % 2 ? 0.7 : 1, (2 * n) / puffs];
+    }),
+  );
 const bubble = (pitch: number) => shape(tone(0.09, [pitch, pitch * 1.2, pitch * 2]), [0.3, 1, 0.5, 0]);
 const rustle = (seconds: number, pitch: number) =>
   strewn(seconds * 160, seconds, (by) => tick(pitch * (0.6 + by), 0.03));
@@ -201,6 +210,8 @@ export const RECIPES: Readonly<Record<string, [height: number, make: () => Sound
     0.22,
     () => looped(mix([hiss(5, 180, 0.7), 0.5], [strewn(70, 4.9, (by) => tick(1200 + 4000 * by, 0.012))]), 0.5),
   ],
+  'PLACE/ENGINE': [0.08, () => chuffing(6, 0.05)],
+  'PLACE/WHEELS': [0.13, () => chuffing(16, 0.5)],
   // Its tones end where they begin, after whole waves. Faded into themselves they would swell.
   'PLACE/GATE': [
     0.06,

@@ -22,6 +22,7 @@ export const FILE_EFFECT = layOut(EFFECT_FILE, {
     12    chimney smoke        3DDATA/EFFECT/CHIMNEY.EFT
     13    fireflies            3DDATA/EFFECT/FIREFLIES.EFT
     14    rune stone           3DDATA/EFFECT/_RUNASTON_01.EFT
+    21    steam of an engine   3DDATA/EFFECT/STEAM.EFT
     41    caster's circle      3DDATA/EFFECT/CIRCLE.EFT
     42    morning splinters    3DDATA/EFFECT/SPLINTERS.EFT
     43    splash               3DDATA/EFFECT/SPLASH.EFT

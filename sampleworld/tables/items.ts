@@ -18,6 +18,7 @@ import { CRAFT_MATERIALS, HAMMERS, workbenchCells } from './crafts';
 import { fineryRows } from './finery';
 import { GEM_ROWS } from './gems';
 import { PET_ITEM_ROWS } from './pets';
+import { RIDE_PARTS, WHISTLES } from './riding';
 import { layOut, type Rows, rows } from './table';
 
 interface ItemTable {
@@ -236,16 +237,6 @@ const QUEST_ITEMS = `
       "Folded very small, by somebody with time."
 `;
 
-const RIDE_PARTS = `
-  no  NAME               MODEL_PATH                                      TYPE  PART_TYPE  STANDARD_PRICE  RIDER_MOTION
-  1   Cart Frame         3DDATA\\PAT\\CART\\BODY\\CART01_BODY01.TXT      511   1          900             261
-      "Room for one, and for a sack of onions."
-  2   Tea Kettle Engine  3DDATA\\PAT\\CART\\ENGINE\\CART01_ENGINE01.TXT  512   1          700             -
-      "It boils, therefore it rolls."
-  3   Mill Wheels        3DDATA\\PAT\\CART\\WHEEL\\CART01_WHEEL01.TXT    513   1          500             -
-      "Four of them, nearly alike."
-`;
-
 const SETS = `
   no  NAME                  TYPE  GENDER  STANDARD_PRICE  WEIGHT  QUALITY
   1   Lantern Feast Dress   181   0       1200            6       20
@@ -265,8 +256,9 @@ const PARTICULARS: Readonly<Record<string, Rows>> = {
 
 /** Rows that are kept with their subjects. */
 const MORE_ROWS: Readonly<Record<string, Rows>> = {
-  LIST_USEITEM: { ...HAMMERS, ...PET_ITEM_ROWS },
+  LIST_USEITEM: { ...HAMMERS, ...WHISTLES, ...PET_ITEM_ROWS },
   LIST_JEMITEM: GEM_ROWS,
+  LIST_PAT: RIDE_PARTS,
   LIST_NATURAL: CRAFT_MATERIALS,
 };
 
@@ -286,7 +278,7 @@ export const ITEM_TABLES: readonly ItemTable[] = (
     ['LIST_JEMITEM', GEM_DATA, GEMS],
     ['LIST_NATURAL', NATURAL_DATA, MATERIALS],
     ['LIST_QUESTITEM', QUEST_ITEM_DATA, QUEST_ITEMS],
-    ['LIST_PAT', RIDE_PART_DATA, RIDE_PARTS],
+    ['LIST_PAT', RIDE_PART_DATA, ''],
     ['LIST_SET', SET_DATA, SETS],
   ] satisfies [string, typeof ITEM_DATA, string][]
 ).map(([file, columns, text], index) =>

@@ -1,4 +1,5 @@
 import { AVTANI, MOTION_TABLE } from '#src/constants/avatar';
+import { SKIFF_MOTION } from './riding';
 import { layOut } from './table';
 
 /** How an avatar holds itself, and the columns of the motion-type table that hold itself so, by kind of weapon. */
@@ -36,13 +37,16 @@ export const SKILL_MOTIONS = {
 /** And those that only emotes name. */
 export const GESTURE_MOTIONS = { WAVE: 107, BOW: 108, CHEER: 109, LAUGH: 110, DANCE: 111, POINT: 112 };
 
+/** And the one that a mount names: standing side-on on its back. */
+export const RIDER_MOTIONS = { BALANCE: 271 };
+
 /** Avatar motions' files; the world's artists draw each of them, and both genders share it. */
 export const AVATAR_MOTIONS: { path: string; motion: number; style: FightingStyle }[] = [];
 
 /** By motion: for each column, the motion's row in the file table. */
 export const TYPE_MOTION: number[][] = Array.from({ length: 1 + Math.max(...Object.values(AVTANI)) }, () => []);
 
-for (const [name, motion] of Object.entries({ ...AVTANI, ...SKILL_MOTIONS, ...GESTURE_MOTIONS })) {
+for (const [name, motion] of Object.entries({ ...AVTANI, ...SKILL_MOTIONS, ...GESTURE_MOTIONS, ...RIDER_MOTIONS })) {
   for (const [style, columns] of Object.entries(STYLES) as [FightingStyle, readonly number[]][]) {
     if (STYLED.has(motion) || style === 'HANDS') {
       const file = style === 'HANDS' ? name : `${name}_${style}`;
@@ -53,7 +57,12 @@ for (const [name, motion] of Object.entries({ ...AVTANI, ...SKILL_MOTIONS, ...GE
   }
 }
 
+const files = AVATAR_MOTIONS.map(({ path }) => path);
+for (const [i, clip] of ['SKIFF_STOP', 'SKIFF_MOVE'].entries()) {
+  TYPE_MOTION[SKIFF_MOTION + i][0] = files.push(`3DDATA/MOTION/PAT/${clip}.QMO`);
+}
+
 export const FILE_MOTION = layOut(
   MOTION_TABLE,
-  Object.fromEntries(AVATAR_MOTIONS.map(({ path }, index) => [index + 1, { MALE_MOTION: path }])),
+  Object.fromEntries(files.map((path, index) => [index + 1, { MALE_MOTION: path }])),
 );

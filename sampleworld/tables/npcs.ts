@@ -1,6 +1,7 @@
 import { NPC_DATA } from '#src/loaders/columns';
 import type { Character } from '#src/loaders/models/CharacterList';
 import { FIRST_PET_MODEL, PET_FOLDER, PET_NPCS, PET_SKELETON } from './pets';
+import { MOUNT_FOLDERS, MOUNT_NPCS } from './riding';
 import { layOut, rows } from './table';
 
 /** What lives around Willowmere. */
@@ -86,7 +87,7 @@ const BONFIRE = 801;
 
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
-const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...rows(DUMMIES), ...PET_NPCS, ...people };
+const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...rows(DUMMIES), ...PET_NPCS, ...MOUNT_NPCS, ...people };
 npcs[WAR_CRYSTAL.npcNo] = CRYSTAL_ROW;
 for (const [number, npc] of Object.entries(npcs)) {
   npcs[Number(number)] = {
@@ -103,6 +104,7 @@ export const NPC_NAMES = Object.values(npcs).map((npc) => ({ key: String(npc.STR
 
 /** What each is drawn from: a folder of its own, in which lie its skeleton and motions. */
 const FOLDERS: Readonly<Record<number, string>> = {
+  ...MOUNT_FOLDERS,
   1: 'HOPPER',
   2: 'CRAB',
   3: 'HERON',
@@ -128,12 +130,14 @@ const FOLDERS: Readonly<Record<number, string>> = {
   3840: 'UNIONIST',
 };
 
-/** Motion files by the slot that a character plays them from. People of the village only stand and walk. */
+/** Motion files by the slot that a character plays them from. Villagers and mounts only stand and walk. */
 function motionsOf(number: number): Record<number, string> {
   if (number === DUMMY) return { 0: 'STOP', 3: 'HIT' };
   if (number === WAR_CRYSTAL.npcNo) return { 0: 'STOP', 3: 'HIT', 4: 'DIE' };
   if (number === HEARTH_FIRE) return { 0: 'STOP' };
-  return number in people ? { 0: 'STOP', 5: 'RUN' } : { 0: 'STOP', 2: 'ATTACK', 3: 'HIT', 4: 'DIE', 5: 'RUN' };
+  return number in people || number in MOUNT_NPCS
+    ? { 0: 'STOP', 5: 'RUN' }
+    : { 0: 'STOP', 2: 'ATTACK', 3: 'HIT', 4: 'DIE', 5: 'RUN' };
 }
 
 /** Metres a second that the gait in a folder must cover, before the size of whoever goes with it. */

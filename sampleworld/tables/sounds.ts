@@ -57,6 +57,8 @@ export const SOUNDS = rows(`
   655  STEP/SAND           6          A step on sand
   701  PLACE/FIRE          2          Around a camp fire
   702  PLACE/GATE          2          Around a gate
+  751  PLACE/ENGINE        2          Around a cart that stands
+  752  PLACE/WHEELS        2          Around a cart that rolls
 `);
 
 export const FILE_SOUND = layOut(

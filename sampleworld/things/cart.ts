@@ -1,4 +1,9 @@
-import { BACK_SEAT_DUMMY, BACK_SEAT_FALLBACK, CART_SEAT_DUMMY, CART_SEAT_FALLBACK } from '#src/pawns/avatar/riding/cart/const';
+import {
+  BACK_SEAT_DUMMY,
+  BACK_SEAT_FALLBACK,
+  CART_SEAT_DUMMY,
+  CART_SEAT_FALLBACK,
+} from '#src/pawns/avatar/riding/cart/const';
 import { ball, type Place, plume, spike } from '../npcs/mounts/tack';
 import type { Paint } from '../palette';
 import { Puppet, turned } from '../rigs/Puppet';
@@ -144,7 +149,9 @@ function frame(paint: Paint, stripe: Paint, cushion: Paint, ...ornaments: Shape[
   );
   const lamp = ball([0.3, -1.16, 0.93], [0.06, 0.06, 0.07], 'lamp').tone(0.25);
   const [, y, z] = CART_SEAT_FALLBACK;
-  return onFrame(hull(paint, stripe).add(rail.pair(), seat(y, z, cushion, 'oak'), wheel, lamp.pair(), ...axles, ...ornaments));
+  return onFrame(
+    hull(paint, stripe).add(rail.pair(), seat(y, z, cushion, 'oak'), wheel, lamp.pair(), ...axles, ...ornaments),
+  );
 }
 
 const swan = () => [
@@ -163,12 +170,18 @@ const swan = () => [
   ball([0, -1.57, 1.55], [0.085, 0.12, 0.085], 'snow'),
   spike([0, -1.66, 1.54], [0, -1.84, 1.47], 0.045, 'amber'),
   ball([0.075, -1.61, 1.58], [0.014, 0.018, 0.018], 'ink', 6).pair(),
-  ...[0, 1, 2, 3].map((i) => plume([0.52, -0.3 + 0.12 * i, 0.72], [0.56, 0.35 + 0.22 * i, 1.12 - 0.06 * i], 0.1, 'snow').pair()),
+  ...[0, 1, 2, 3].map((i) =>
+    plume([0.52, -0.3 + 0.12 * i, 0.72], [0.56, 0.35 + 0.22 * i, 1.12 - 0.06 * i], 0.1, 'snow').pair(),
+  ),
 ];
 
 /** It sits in the bow, and its pipes run to the stern. */
 function kettle(paint: Paint): Shape {
-  const pipe = bar([[0.12, -0.98, 0.8], [0.42, -0.8, 0.84], [0.545, -0.3, 0.6], [0.545, 0.9, 0.6], [0.44, 1.3, 0.58], EXHAUST], 0.03, 'bronze');
+  const pipe = bar(
+    [[0.12, -0.98, 0.8], [0.42, -0.8, 0.84], [0.545, -0.3, 0.6], [0.545, 0.9, 0.6], [0.44, 1.3, 0.58], EXHAUST],
+    0.03,
+    'bronze',
+  );
   return onFrame(
     ball([0, -1, 0.86], [0.22, 0.22, 0.21], paint, 14).add(
       ball([0, -1, 1.05], [0.12, 0.12, 0.035], 'gold'),
@@ -201,7 +214,10 @@ const rim = (radius: number, width: number, paint: Paint) =>
   );
 
 const millWheel = (size: number) =>
-  spokes(8, spike([0, 0, 0], [0, 0, size - 0.05], 0.026, 'ash', 0.02)).add(rim(size - 0.07, 0.04, 'oak'), rim(size - 0.035, 0.038, 'iron'));
+  spokes(8, spike([0, 0, 0], [0, 0, size - 0.05], 0.026, 'ash', 0.02)).add(
+    rim(size - 0.07, 0.04, 'oak'),
+    rim(size - 0.035, 0.038, 'iron'),
+  );
 
 /** By the number of the part. */
 export const CART_PARTS: Readonly<Record<number, () => Shape>> = {

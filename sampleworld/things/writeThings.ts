@@ -6,7 +6,7 @@ import { encodeTexture } from '../formats/encodeTexture';
 import { paintBox } from '../pictures/paintBox';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import { writeFiles } from '../writeFiles';
-import { CART_MOTIONS, CART_RIG, cartFrame, kettleEngine, millWheels } from './cart';
+import { CART_MOTIONS, CART_PARTS, CART_RIG } from './cart';
 import { dropMotion } from './dropMotion';
 import { FIELD_ITEMS } from './fieldItems';
 import { stall } from './stall';
@@ -46,12 +46,12 @@ export async function writeThings(folder: string): Promise<void> {
 
   files.set(SKELETON_PATHS.cart_skel, encodeSkeleton(CART_RIG));
   const vehicles = new ModelMaker(files, '3DDATA/PAT/CART');
-  [cartFrame, kettleEngine, millWheels].forEach((shape, i) => {
-    vehicles.model(i + 1, [{ name: `PART${i + 1}`, shape, material: { forSkinning: true } }]);
-  });
+  for (const [number, shape] of Object.entries(CART_PARTS)) {
+    vehicles.model(Number(number), [{ name: `PART${number}`, shape, material: { forSkinning: true } }]);
+  }
   vehicles.write(MODEL_LIST_PATHS.pat_models);
   for (const [name, motion] of Object.entries(CART_MOTIONS)) {
-    files.set(`3DDATA/MOTION/PAT/CART01_${name}.QMO`, encodeMotion(motion));
+    files.set(`3DDATA/MOTION/PAT/${name}.QMO`, encodeMotion(motion));
   }
   await writeFiles(folder, files);
 }

@@ -34,6 +34,22 @@ export class Bench {
     };
   }
 
+  /** Answers what moves its knob. */
+  slider(title: string, [min, max, step]: readonly number[], slide: (value: number) => void): (value: number) => void {
+    const input = Object.assign(document.createElement('input'), { type: 'range', min, max, step, ariaLabel: title });
+    this.#add(title, input);
+    const heading = input.previousElementSibling!;
+    const show = (value: number) => {
+      input.valueAsNumber = value;
+      heading.textContent = `${title}: ${value}`;
+    };
+    input.addEventListener('input', () => {
+      show(input.valueAsNumber);
+      slide(input.valueAsNumber);
+    });
+    return show;
+  }
+
   hours(): void {
     this.choices('Hour', HOURS, (tick) => WorldEnv.syncTime(tick));
   }

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
+import { FIRST_CART_SLOT, makeItem } from '../itemRows';
 import { joinZone } from '../testing/joinZone';
 import { openVillage } from '../testing/openVillage';
 import { MILESTONES } from './rules/MILESTONES';
@@ -46,6 +48,9 @@ test('a passenger travels along until the driver gets out', async () => {
   // On foot there is no back seat to offer; the storage's answer shows that the server has read as far
   offer();
   await ann.ask(() => ann.client.storageOpen(), 'storage_list');
+  for (const [slot, itemNo] of [1, 2, 3, 0, 601].entries()) {
+    ann.character.bag.slots[FIRST_CART_SLOT + slot] = makeItem(ITEMTYPE.RIDE_PART, itemNo);
+  }
   driver.isDriving = true;
   const { riderIdx } = await bob.ask(offer, 'ride_request');
   expect(heardBy(bob, 'ride_request')).toHaveLength(1);

@@ -30,6 +30,7 @@ import { luckySpin } from './families/fair/luckySpin';
 import { redLight } from './families/fair/redLight';
 import { slotMachine } from './families/fair/slotMachine';
 import { tugOfWar } from './families/fair/tugOfWar';
+import { carts } from './families/pets/carts';
 import { mounts } from './families/pets/mounts';
 import { petShop } from './families/pets/petShop';
 import { pets } from './families/pets/pets';
@@ -84,6 +85,7 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   pets,
   petShop,
   mounts,
+  carts,
   profile,
   bossHunt,
   season,

@@ -106,6 +106,8 @@ export interface Player extends Fighter, Peer {
   isSitting: boolean;
   isWalking: boolean;
   isDriving: boolean;
+  /** The creature that it rides; 0 on foot. */
+  mountNpcId: number;
   readonly reckoned: Reckoned;
   /** At a run or in the cart; centimetres per second. */
   readonly moveSpeed: number;

@@ -30,7 +30,10 @@ export const scorpion = (pace: number) =>
       ...TAIL.slice(1).map((to, i) => [`tail${i}`, i ? `tail${i - 1}` : 'body', TAIL[i], to] as const),
       ...pairOf([
         ['claw', 'body', ARM[0], ARM[2]],
-        ...LEGS.flatMap(({ name, hip, knee, foot }) => [[name, 'body', hip, knee] as const, [`${name}tip`, name, knee, foot] as const]),
+        ...LEGS.flatMap(({ name, hip, knee, foot }) => [
+          [name, 'body', hip, knee] as const,
+          [`${name}tip`, name, knee, foot] as const,
+        ]),
       ]),
     ],
     (tie, pair) => {
@@ -54,7 +57,10 @@ export const scorpion = (pace: number) =>
         const size = 0.2 - 0.02 * i;
         const isSting = i === TAIL.length - 2;
         const joint = isSting ? ball(TAIL[i], [0.17, 0.19, 0.17], 'lamp') : ball(TAIL[i], [size, size, size], 'raven');
-        return tie(joint.add(isSting ? spike(TAIL[i], to, 0.1, 'amber') : spike(TAIL[i], to, size, 'ember', size * 0.75)), `tail${i}`);
+        return tie(
+          joint.add(isSting ? spike(TAIL[i], to, 0.1, 'amber') : spike(TAIL[i], to, size, 'ember', size * 0.75)),
+          `tail${i}`,
+        );
       });
       const legs = LEGS.flatMap(({ name, hip, knee, foot }) => [
         pair(spike(hip, knee, 0.075, 'ember', 0.055).add(ball(knee, [0.075, 0.075, 0.075], 'amber', 7)), name),
@@ -90,5 +96,7 @@ export const scorpion = (pace: number) =>
 
 /** Each leg comes down between its neighbours. */
 function footfalls(): Record<string, number> {
-  return Object.fromEntries(LEGS.flatMap(({ name }, i) => ['l', 'r'].map((side, k) => [`${side}_${name}`, ((i + k) % 2) / 2])));
+  return Object.fromEntries(
+    LEGS.flatMap(({ name }, i) => ['l', 'r'].map((side, k) => [`${side}_${name}`, ((i + k) % 2) / 2])),
+  );
 }

@@ -19,7 +19,9 @@ export const barrel = (rings: readonly (readonly [number, number, number, number
 /** The left one, with its spark. */
 export const eye = ([x, y, z]: Place, size: number, paint: Paint = 'ink'): Shape =>
   blob([x, y, z], [size * 0.7, size, size], { paint }).add(
-    blob([x + size * 0.5, y - size * 0.4, z + size * 0.4], [size * 0.3, size * 0.3, size * 0.3], { paint: 'snow' }).tone(0.5),
+    blob([x + size * 0.5, y - size * 0.4, z + size * 0.4], [size * 0.3, size * 0.3, size * 0.3], {
+      paint: 'snow',
+    }).tone(0.5),
   );
 
 /** A feather, a leaf or a lock of hair: widest in the middle, and flat across `facing`. */

@@ -50,7 +50,17 @@ export function sphinx(pace: number) {
   }
   const tail = longTail([0.06, 0.04, 0.032, 0.028], 'sand').add(plume([0, 1.78, 0.8], [0, 2.1, 0.84], 0.08, 'saddle'));
   const body = blanket([0, 0.08, 1.08], 0.26, 0.3, 0.32, 'ember');
-  return fourLegged(pace, { coat: 'sand', socks: 'sand', sturdy: 1.45, foot: paw('sand'), body, neck, head, tail, wing });
+  return fourLegged(pace, {
+    coat: 'sand',
+    socks: 'sand',
+    sturdy: 1.45,
+    foot: paw('sand'),
+    body,
+    neck,
+    head,
+    tail,
+    wing,
+  });
 }
 
 /** The one that flies. */
@@ -64,7 +74,11 @@ export function dragon(pace: number) {
     [0.23, 0.15, 0.11],
     'dusk',
     10,
-  ).add(...[0, 1, 2].map((i) => spike([0, -0.8 + 0.07 * i, 1.7 - 0.12 * i], [0, -0.6 + 0.07 * i, 1.8 - 0.12 * i], 0.045, 'amber')));
+  ).add(
+    ...[0, 1, 2].map((i) =>
+      spike([0, -0.8 + 0.07 * i, 1.7 - 0.12 * i], [0, -0.6 + 0.07 * i, 1.8 - 0.12 * i], 0.045, 'amber'),
+    ),
+  );
   const head = barrel(
     [
       [-0.8, 1.76, 0.09, 0.09],
@@ -103,7 +117,9 @@ export function dragon(pace: number) {
   );
   const tail = longTail([0.19, 0.12, 0.07, 0.025], 'dusk').add(
     plume([0, 1.75, 0.8], [0, 2.15, 0.82], 0.13, 'amber', [0, 0, 1]),
-    ...[0, 1, 2, 3].map((i) => spike([0, 0.8 + 0.2 * i, 1.26 - 0.115 * i], [0, 0.92 + 0.2 * i, 1.44 - 0.125 * i], 0.045, 'amber')),
+    ...[0, 1, 2, 3].map((i) =>
+      spike([0, 0.8 + 0.2 * i, 1.26 - 0.115 * i], [0, 0.92 + 0.2 * i, 1.44 - 0.125 * i], 0.045, 'amber'),
+    ),
   );
   const body = blanket([0, -0.03, 1.08], 0.26, 0.3, 0.28, 'night').add(saddle([0, -0.05, 1.4]));
   const parts = { body, neck, head, tail, wing, foot: paw('dusk') };

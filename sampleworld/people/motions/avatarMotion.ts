@@ -1,6 +1,6 @@
 import { AVTANI } from '#src/constants/avatar';
 import type { Act } from '../../rigs/Puppet';
-import type { FightingStyle } from '../../tables/motions';
+import { type FightingStyle, RIDER_MOTIONS } from '../../tables/motions';
 import { blow, guard } from './blows';
 import { carrying } from './carrying';
 import { castingMotion } from './casting';
@@ -238,6 +238,7 @@ const NAMES = new Map(Object.entries(AVTANI).map(([name, number]) => [number as 
 
 /** The motion with that number, as it is done with what is in the hands. */
 export function avatarMotion(number: number, style: FightingStyle): Motion {
+  if (number === RIDER_MOTIONS.BALANCE) return held(poseOf('BALANCING'), 2.4);
   const name = NAMES.get(number);
   if (!name) return gestureMotion(number) ?? castingMotion(number);
   const motion = MOTIONS[name](style);

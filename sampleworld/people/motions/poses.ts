@@ -69,6 +69,9 @@ const POSES: Readonly<Record<string, string>> = {
   RIDING: `hipUp -0.1  hipLean -4  lean 3  nod -2
     lAhead 0.08  rAhead 0.08  lLift 0.2  rLift 0.2  lSide 0.22  rSide 0.22  lYaw 16  rYaw 16  lToes -8  rToes -8
     lSwing 34  rSwing 34  lElbow 56  rElbow 56  lOut 4  rOut 4`,
+  // Side-on, on a creature's back.
+  BALANCING: `hipUp -0.12  hipTurn -55  lean 8  turn 16  look 38  lOut 52  rOut 46  lElbow 28  rElbow 34  lSwing 12
+    lAhead 0.28  rAhead -0.28  lSide -0.03  rSide -0.03  lYaw -30  rYaw 75`,
   LYING: `hipUp -0.8  hipAhead -0.3  hipLean -84  lean -4  nod 6  look 26
     lAhead 0.6  rAhead 0.54  lToes -62  rToes -56  lSide 0.08  rSide 0.13  lYaw 24  rYaw 34
     lSwing -12  lOut 58  lElbow 10  rSwing -8  rOut 40  rElbow 26  lRoll -100  rRoll -100`,

@@ -1,11 +1,13 @@
 import type { Socket } from 'node:net';
 import type * as THREE from 'three';
+import { MountData } from '#src/gamedata/pets/MountData';
 import type { Push } from '#src/net/PacketType';
 import type { Account } from '../../Account';
 import type { Character } from '../../Character';
 import { Peer } from '../../PacketServer';
 import { copyOf } from '../rules/copies';
 import { CharacterFigures } from '../rules/figures';
+import { ON_FOOT, ride } from '../rules/riding';
 import type { Fighter, Player, Status, Zones } from '../types';
 
 const WALK_SPEED = 200;
@@ -26,6 +28,7 @@ export class ConnectedPlayer extends Peer implements Player {
   isSitting = false;
   isWalking = false;
   isDriving = false;
+  mountNpcId = ON_FOOT;
   #reckoned: CharacterFigures | undefined;
 
   constructor(socket: Socket, zones: Zones) {
@@ -62,14 +65,18 @@ export class ConnectedPlayer extends Peer implements Player {
   }
 
   get moveSpeed(): number {
-    return this.isDriving ? CART_SPEED : this.reckoned.runSpeed;
+    return this.isDriving ? CART_SPEED : (MountData.forNpc(this.mountNpcId)?.speed ?? this.reckoned.runSpeed);
   }
 
   get pace(): number {
     return this.isWalking && !this.isDriving ? WALK_SPEED : this.moveSpeed;
   }
 
-  flinch(): void {}
+  /** A blow throws a rider off. */
+  flinch(): void {
+    ride(this, ON_FOOT);
+  }
+
   fall(): void {
     this.goal = null;
   }

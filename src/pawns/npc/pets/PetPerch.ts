@@ -51,7 +51,7 @@ const isAvatar = (object: object | null | undefined): object is CharObject => !!
 
 function offersShoulder(owner: CharObject): boolean {
   const keepsStall = owner.vending || (owner === MC && MC.myShopOpen);
-  return owner.driving && !owner.mountNpcId && !owner.isDead && !keepsStall;
+  return owner.driving && owner.pawn!._nativeCartSeat() && !owner.isDead && !keepsStall;
 }
 
 export const PetPerch = new _PetPerch();

@@ -6,6 +6,7 @@ import { loadPercent, OVERWEIGHT_PCT } from '#src/gamedata/bag/weight';
 import * as packets from '#src/net/packets/game/character/conduct';
 import { stopFight } from '../../rules/fighting';
 import { isDead } from '../../rules/presence';
+import { isCarried } from '../../rules/riding';
 import { bless } from '../../rules/skills';
 import type { Player, ZoneFamily } from '../../types';
 
@@ -25,7 +26,7 @@ function isOverloaded({ character: { bag }, reckoned }: Player): boolean {
 const mustWalk = (player: Player): boolean => !player.isDriving && isOverloaded(player);
 
 /** The run speed is the player's own; others see the pace. */
-function tellStance(player: Player): void {
+export function tellStance(player: Player): void {
   const { objectIdx, isSitting: sitting, isWalking: walking, isDriving: driving } = player;
   const stance = { objectIdx, sitting, walking, driving };
   player.push(packets.stance, { ...stance, moveSpeed: player.moveSpeed });
@@ -45,7 +46,7 @@ export const conduct: ZoneFamily = {
     serve(packets.toggleStance, (player: Player, { stance }) => {
       if (isDead(player)) return;
       if (stance === packets.STANCE.SIT) {
-        player.isSitting = !player.isSitting;
+        player.isSitting = !player.isSitting && !player.isDriving && !isCarried(player);
         stopFight(player);
         player.goal = null;
       } else if (stance === packets.STANCE.RUN) {
@@ -53,7 +54,8 @@ export const conduct: ZoneFamily = {
         if (player.isWalking && mustWalk(player)) return;
         if (!player.isDriving) player.isWalking = !player.isWalking;
       } else if (stance === packets.STANCE.DRIVE) {
-        player.isDriving = !player.isDriving && hasCart(player);
+        player.isDriving = !player.isDriving && hasCart(player) && !isCarried(player);
+        player.isSitting &&= !player.isDriving;
         player.isWalking = mustWalk(player) || (player.isWalking && !player.isDriving);
       }
       tellStance(player);

@@ -4,6 +4,7 @@ import { mayHarm } from '../../rules/eventRules';
 import { startFight } from '../../rules/fighting';
 import { putOutFlames, showFlames, tendFlames } from '../../rules/flames';
 import { isDead } from '../../rules/presence';
+import { isCarried } from '../../rules/riding';
 import { cast } from '../../rules/skills';
 import { isStunned } from '../../rules/statuses';
 import type { Player, ZoneFamily } from '../../types';
@@ -16,6 +17,7 @@ export const combat: ZoneFamily = {
 
   answers: [
     serve(packets.attack, (player: Player, { objectIdx }) => {
+      if (isCarried(player)) return;
       const foe = player.zones.find(player.zoneNo, objectIdx);
       if (foe && mayHarm(player, foe) && !isDead(foe) && !isDead(player) && !isStunned(player)) {
         startFight(player.zones, player, foe);

@@ -11,10 +11,10 @@ import { cartOf, changeFuel, driverOf, fuelOf, isCarried, passengers } from '../
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
 import { tellStance } from '../character/conduct';
-import { stallSignOf } from '../trade/stalls';
+import { stallSignOf } from '../trade/stalls/stalls';
 
 /** Milliseconds on the road that burn one percent of a tank. */
-export const FUEL_MS = 4000;
+const FUEL_MS = 4000;
 
 /** Whom a driver has offered the back seat. */
 const offers = new WeakMap<Player, Player>();

@@ -1,11 +1,12 @@
 import { serve } from '#host/servers/PacketServer';
 import { MountData } from '#src/gamedata/pets/MountData';
+import { whisperLine } from '#src/net/packets/game/chat';
 import * as packets from '#src/net/packets/game/pets/mounts';
 import { stopFight } from '../../rules/fighting';
 import { isDead } from '../../rules/presence';
 import { driverOf, ON_FOOT, ride, rideOf, tellStable } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
-import { stallSignOf } from '../trade/stalls';
+import { stallSignOf } from '../trade/stalls/stalls';
 
 /** Empty if the player may get on. */
 function refusalOf(player: Player, npcId: number): string {
@@ -19,7 +20,6 @@ function refusalOf(player: Player, npcId: number): string {
 
 /** The stable. Whistles fill it, and a blow ends a ride. */
 export const mounts: ZoneFamily = {
-  greet: tellStable,
   tick(zones) {
     for (const player of zones.players) if (player.mountNpcId && isDead(player)) ride(player, ON_FOOT);
   },
@@ -33,7 +33,7 @@ export const mounts: ZoneFamily = {
 
     serve(packets.mountRide, (player: Player, { mountNpcId }) => {
       const refusal = mountNpcId === ON_FOOT ? '' : refusalOf(player, mountNpcId);
-      if (refusal) NOTICE(player, refusal);
+      if (refusal) player.push(whisperLine, { senderName: 'Server', message: refusal });
       if (refusal || mountNpcId === player.mountNpcId) return tellStable(player);
       stopFight(player);
       ride(player, mountNpcId);
