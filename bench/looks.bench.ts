@@ -1,15 +1,16 @@
 import { type Game, openGame } from '../journeys/support/openGame';
 import { openRoom } from '../journeys/support/openRoom';
+import type { Crowd } from './looksCrowd';
 import type { Measurement } from './measure';
 
 const ROUNDS = 15;
 const FRAMES = 30;
 
 /** Answers what times a round of frames, on the clock of the page's own thread: a busy machine doesn't count. */
-async function openCrowd(game: Game, inSplendour: boolean): Promise<() => Promise<number>> {
+async function openCrowd(game: Game, kind: Crowd): Promise<() => Promise<number>> {
   const { page } = await openRoom(game, 'looks');
   const call = (what: string) => page.evaluate(`import('/bench/looksCrowd.ts').then((crowd) => crowd.${what})`);
-  await call(`gather(${inSplendour})`);
+  await call(`gather('${kind}')`);
   const inspector = await page.context().newCDPSession(page);
   await inspector.send('Performance.enable', { timeDomain: 'threadTicks' });
   const clock = async () => {
@@ -23,22 +24,25 @@ async function openCrowd(game: Game, inSplendour: boolean): Promise<() => Promis
   };
 }
 
+async function compare(ours: Crowd, other: Crowd): Promise<number> {
+  const game = await openGame({ path: '/appversion', browser: { viewport: { width: 320, height: 180 } } });
+  try {
+    // In turns: a page draws for real until its crowd has gathered.
+    const timeOurs = await openCrowd(game, ours);
+    const timeOther = await openCrowd(game, other);
+    const ratios: number[] = [];
+    while (ratios.length < ROUNDS) ratios.push((await timeOurs()) / (await timeOther()));
+    return ratios.sort((a, b) => a - b)[ROUNDS >> 1];
+  } finally {
+    await game.close();
+  }
+}
+
 export default [
   {
     name: 'forty figures in full splendour / the same figures plain',
     limit: 3,
-    async measure() {
-      const game = await openGame({ path: '/appversion', browser: { viewport: { width: 320, height: 180 } } });
-      try {
-        // In turns: a page draws for real until its crowd has gathered.
-        const splendid = await openCrowd(game, true);
-        const plain = await openCrowd(game, false);
-        const ratios: number[] = [];
-        while (ratios.length < ROUNDS) ratios.push((await splendid()) / (await plain()));
-        return ratios.sort((a, b) => a - b)[ROUNDS >> 1];
-      } finally {
-        await game.close();
-      }
-    },
+    measure: () => compare('splendid', 'plain'),
   },
+  { name: 'forty riders / forty walkers', limit: 2, measure: () => compare('riders', 'walkers') },
 ] satisfies Measurement[];

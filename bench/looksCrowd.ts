@@ -1,5 +1,6 @@
 /** Runs in the showroom's room of looks, for `looks.bench.ts`. */
 import type * as THREE from 'three';
+import { MOUNTS } from '#src/gamedata/pets/MOUNTS';
 import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
 import { _renderSprites } from '#src/render/spritePass';
 import { adorn, gemOf } from '../showroom/looks/wearers';
@@ -11,8 +12,11 @@ const IN_A_ROW = 8;
 const STEP = 1 / 60;
 const [BASKET, HERON_WINGS] = [1, 3];
 
+export type Crowd = 'plain' | 'splendid' | 'walkers' | 'riders';
+
 /** Splendour is wings, a top-grade gem, and grades from 21 to 30 on all seven pieces. The others carry baskets. */
-export async function gather(inSplendour: boolean): Promise<void> {
+export async function gather(kind: Crowd): Promise<void> {
+  const inSplendour = kind === 'splendid';
   const stage = looks.stage!;
   stage.clear();
   for (const node of scene.children) node.visible = 'isLight' in node;
@@ -27,6 +31,8 @@ export async function gather(inSplendour: boolean): Promise<void> {
     };
     const pawn = dress(`Walker ${i}`, i % 21, { ...outfit, Back: inSplendour ? HERON_WINGS + (i % 3) : BASKET });
     if (inSplendour) adorn(pawn, 21 + (i % 10), gemOf(i % 20, 9));
+    if (kind === 'riders') pawn.owner!.setMount(MOUNTS[i % MOUNTS.length].npcId);
+    if (kind === 'riders' || kind === 'walkers') pawn.playRunMotion();
     stage.add(pawn, 2 * ((i % IN_A_ROW) - IN_A_ROW / 2), 2 * Math.floor(i / IN_A_ROW));
   }
   stage.frame(20, 1);

@@ -5,6 +5,7 @@ import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { SkeletonAnimator } from '#src/animators/SkeletonAnimator';
 import { MODEL_LIST_PATHS, SKELETON_PATHS } from '#src/datamanagers/dataPaths';
+import { MountData } from '#src/gamedata/pets/MountData';
 import { EFFECT_FILE, NPC_DATA } from '#src/loaders/columns';
 import { EffectData } from '#src/loaders/effects/EffectData';
 import { ParticleSystemData } from '#src/loaders/effects/ParticleSystemData';
@@ -110,7 +111,7 @@ test.each(NPC_LOOKS.characters.flatMap((character, row) => (character ? [[charac
     if (name === 'Lantern Moth') return;
 
     expect.soft(Math.max(...stand.map((frame) => lowest(frame).z)), 'stand').toBeLessThan(0.02);
-    if (run.length === 0) return;
+    if (run.length === 0 || MountData.flies(row)) return;
     // What touches the ground goes back as fast as the body goes on; a foot that lands or leaves may differ.
     const speeds = run.flatMap((frame, i) => {
       const [sole, next] = [lowest(frame), run[(i + 1) % run.length]];

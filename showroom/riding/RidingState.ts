@@ -86,7 +86,6 @@ export class RidingState extends State {
       const show = bench.slider(field, [-1, 1, 0.01], (value) => Object.assign(seat() ?? {}, { [field]: value }));
       this.#knobs.push(() => show(seat()?.[field] ?? 0));
     }
-    for (const show of this.#knobs) show();
   }
 
   /** Motions and pawns must step together, so the frame's one call of the motions becomes so many steps of both. */

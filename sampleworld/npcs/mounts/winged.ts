@@ -7,8 +7,8 @@ import { ball, barrel, blanket, eye, type Place, plume, saddle, spike } from './
 const SHOULDER: Place = [0.2, -0.4, 1.28];
 
 const paw = (paint: Paint) =>
-  ball([0, -0.04, 0.07], [0.1, 0.13, 0.075], paint).add(
-    ...[-0.055, 0, 0.055].map((x) => spike([x, -0.13, 0.06], [x * 1.2, -0.22, 0.01], 0.022, 'linen')),
+  ball([0, -0.01, 0.075], [0.1, 0.1, 0.08], paint).add(
+    ...[-0.055, 0, 0.055].map((x) => spike([x, -0.07, 0.08], [x * 1.2, -0.14, 0.07], 0.022, 'linen')),
   );
 
 const longTail = (widths: readonly number[], paint: Paint) =>

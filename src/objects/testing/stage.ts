@@ -30,6 +30,13 @@ export class NotingPawn {
   readonly noteNoSkillImpact = this.#noting('no impact');
   isMoveMotionPlaying = () => false;
   setDirection() {}
+  setBackSeat() {}
+  setMountModel() {}
+  clearMountModel() {}
+  setMountedPose() {}
+  setCartModel() {}
+  clearCartModel() {}
+  setDrivingPose() {}
   update() {}
 
   /** Every clip is 1.2 seconds long. */
