@@ -28,10 +28,11 @@ export const MALL_CATALOG: readonly MallRow[] = [
   box(
     1709,
     150,
-    [1, 2, 3].map((itemNo) => ({ itemType: RIDE_PART, itemNo })),
+    [1, 2, 3, 601].map((itemNo) => ({ itemType: RIDE_PART, itemNo })),
   ),
   ...numbers(101, 4).flatMap((itemNo) => [row(HELMET, itemNo, 40), row(ARMOR, itemNo, 90)]),
   ...numbers(101, 4).map((itemNo) => row(BACK, itemNo, 110)),
+  ...[4, 5, 6, 7].map((itemNo) => row(RIDE_PART, itemNo, 90)),
   row(SET, 1, 200),
   row(SET, 2, 600),
   ...MOUNTS.map(({ item, level }) => row(USE, item, 100 + 20 * level, { rewardPrice: level < 10 ? 400 * level : 0 })),

@@ -16,14 +16,15 @@ const MOUNT_PREVIEW_FLOOR = 0.2;
 
 /** With the rider aboard: by the creature's row of the NPC table, and by the item number of the frame. */
 const MOUNT_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
-  3820: { top: 2.25, radius: 0.95 },
-  3821: { top: 3, radius: 1.15 },
-  3822: { top: 2.7, radius: 1.4 },
-  3823: { top: 2.95, radius: 1.95 },
-  3824: { top: 3.8, radius: 4.15 },
-  3825: { top: 2.7, radius: 2.35 },
-  3826: { top: 2.45, radius: 2.1 },
-  3827: { top: 2.45, radius: 2.1 },
+  3820: { top: 2.5, radius: 1.25 },
+  3821: { top: 3, radius: 1.2 },
+  3822: { top: 3, radius: 1.2 },
+  3823: { top: 2.8, radius: 2 },
+  3824: { top: 3.6, radius: 2.65 },
+  3825: { top: 2.55, radius: 1.45 },
+  3826: { top: 2.55, radius: 1.45 },
+  3827: { top: 2.55, radius: 1.45 },
+  3860: { top: 2.55, radius: 2.2 },
 };
 const CART_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
   1393: { top: 2.4, radius: 1.6 },
@@ -64,8 +65,8 @@ export function mountSubject(npcId: number): Subject {
     yaw: PREVIEW_YAW_MOUNT,
     framing: (aspect) => riderFraming(MOUNT_PREVIEW_SIZE[npcId], aspect),
     ...avatar((pawn) => {
-      pawn.setMountModel?.(npcId);
-      pawn.setMountedPose?.(true);
+      pawn.setMountModel(npcId);
+      pawn.setMountedPose(true);
     }),
   };
 }
@@ -80,8 +81,8 @@ export function cartSubject(offer: Offer, { parts, family }: PreviewCart): Subje
     yaw: PREVIEW_YAW_MOUNT,
     framing: (aspect) => riderFraming(CART_PREVIEW_SIZE[parts[CartData.SLOT.FRAME]], aspect),
     ...avatar((pawn) => {
-      pawn.setCartModel?.(parts, family);
-      pawn.setDrivingPose?.(true);
+      pawn.setCartModel(parts, family);
+      pawn.setDrivingPose(true);
     }),
   };
 }
