@@ -154,13 +154,3 @@ declare global {
   };
 }
 globalThis.FreeCam = { platesHidden: never, isActive: never, isCamera: never };
-
-/** Riders: the fitting room shows them on foot. */
-declare module './pawns/avatar/CharPawn' {
-  interface CharPawn {
-    setMountModel?(npcId: number): void;
-    setMountedPose?(on: boolean): void;
-    setCartModel?(parts: number[], family: number): void;
-    setDrivingPose?(on: boolean): void;
-  }
-}
