@@ -4,4 +4,6 @@ import './BulletEffect';
 import './ScreenShake';
 import '../helpers/views/BossRageScene';
 import './seasons/BossRageFx';
+import './escorts/DragonEggModel';
+import './escorts/DragonEggFx';
 import './quests/QuestTrail';
