@@ -1,6 +1,7 @@
 import { availableParallelism } from 'node:os';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
 import { BROWSER_FLAGS, findBrowser } from './tools/browser.mjs';
 
 /** It starts the whole host, as the journeys do. */
@@ -9,9 +10,20 @@ const HOST_TEST = 'host/main.test.ts';
 /** A journey mostly waits for the game; its browser and its host keep two or three cores busy now and then. */
 const JOURNEYS_AT_ONCE = Math.max(1, Math.round(availableParallelism() / 2.5));
 
+/** Begun last, one of these would run on alone for minutes. */
+const LONG_JOURNEYS = /journeys\/(evening|pictures|dropouts|world|crowds)\.test/;
+
+class LongOnesFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const rank = ({ moduleId }: TestSpecification) => (LONG_JOURNEYS.test(moduleId) ? 0 : 1);
+    return (await super.sort(files)).sort((one, other) => rank(one) - rank(other));
+  }
+}
+
 /** The three kinds take turns. Browser tests run one file at a time: their pages share one software graphics card. */
 export default defineConfig({
   test: {
+    sequence: { sequencer: LongOnesFirst },
     projects: [
       {
         test: {

@@ -18,6 +18,7 @@ import { BinaryReader } from '#src/util/BinaryReader';
 import { writeEffects } from './effects/writeEffects';
 import { writeNpcs } from './npcs/writeNpcs';
 import { writePeople } from './people/writePeople';
+import { writePets } from './pets/writePets';
 import { FILE_EFFECT } from './tables/effects';
 import { ITEM_TABLES } from './tables/items';
 import { AVATAR_MOTIONS } from './tables/motions';
@@ -26,7 +27,7 @@ import { writeThings } from './things/writeThings';
 
 const folder = mkdtempSync(join(tmpdir(), 'art-'));
 beforeAll(async () => {
-  for (const write of [writePeople, writeNpcs, writeEffects, writeThings]) await write(folder);
+  for (const write of [writePeople, writeNpcs, writePets, writeEffects, writeThings]) await write(folder);
 }, 60_000);
 afterAll(() => rmSync(folder, { recursive: true }));
 

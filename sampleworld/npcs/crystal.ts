@@ -27,7 +27,7 @@ export const crystal = () =>
       const splinters = Array.from({ length: SPLINTERS }, (_, i) =>
         shard(0.7 + 0.15 * (i % 3), 0.15, i % 2 ? 'charm' : 'frost')
           .turn(0.55)
-          .move(0, -0.4, 0.06)
+          .move(0, -0.4, 0)
           .turn(0, 0, (2 * Math.PI * i) / SPLINTERS),
       );
       return tie(shard(2.1, 0.46, 'frost').move(0, 0, 0.5), 'stone').add(...splinters.map((each) => tie(each, 'bed')));

@@ -15,7 +15,7 @@ export const character = (Base: typeof GameClientCore) =>
       char_data: from(packets.characterData, (data) => {
         const { gender, zoneNo, posStart } = data;
         const [x, y] = [posStart.x.toFixed(1), posStart.y.toFixed(1)];
-        console.log(`[0x715] gender=${gender} zone=${zoneNo} posX=${x} posY=${y}`);
+        if (netConsole.enabled) console.log(`[0x715] gender=${gender} zone=${zoneNo} posX=${x} posY=${y}`);
         return { ...data, reviveZoneNo: zoneNo };
       }),
       _preload: from(packets.characterData, (_, client) => announceLoading(client as GameClientCore)),

@@ -1,0 +1,77 @@
+import type { Page } from 'playwright';
+
+declare global {
+  /** What a page notes during an evening. */
+  var watched: { whispers: number[]; frameTimes: number[]; draws: boolean };
+}
+
+/** What must end where it began. */
+export interface Gauges {
+  heapMb: number;
+  nodes: number;
+  listeners: number;
+  /** The mean of a frame's script time in the round. */
+  frameMs: number;
+}
+
+/** Before the page is loaded: its frames are timed, and drawn only for a look. */
+export async function watchPage(page: Page): Promise<void> {
+  // Outside the test runner, functions are compiled with calls of a helper that the page doesn't have.
+  await page.addInitScript(`globalThis.__name = (it) => it; (${install})();`);
+}
+
+function install(): void {
+  globalThis.watched = { whispers: [], frameTimes: [], draws: false };
+  const request = requestAnimationFrame;
+  let [stamp, spent] = [0, 0];
+  globalThis.requestAnimationFrame = (run) =>
+    request((now) => {
+      if (now !== stamp) {
+        watched.frameTimes.push(spent);
+        [stamp, spent] = [now, 0];
+      }
+      const start = performance.now();
+      run(now);
+      spent += performance.now() - start;
+    });
+  let made: typeof renderer | undefined;
+  Object.defineProperty(globalThis, 'renderer', {
+    configurable: true,
+    get: () => made,
+    set(real: typeof renderer) {
+      made = real;
+      for (const name of ['render', 'clear'] as const) {
+        const draw = real[name].bind(real) as (...args: unknown[]) => void;
+        real[name] = (...args: unknown[]) => watched.draws && draw(...args);
+      }
+    },
+  });
+}
+
+/** Draws one frame, with all that it puts on the graphics card. */
+export async function look(page: Page, path?: string): Promise<void> {
+  await page.evaluate(async () => {
+    watched.draws = true;
+    await new Promise(requestAnimationFrame);
+    watched.draws = false;
+    // The drawn frame is no ordinary one.
+    await new Promise(requestAnimationFrame);
+    watched.frameTimes.splice(-2);
+  });
+  if (path) await page.screenshot({ path });
+}
+
+export async function readGauges(page: Page): Promise<Gauges> {
+  const times = await page.evaluate(() => watched.frameTimes.splice(0));
+  const tools = await page.context().newCDPSession(page);
+  await tools.send('HeapProfiler.collectGarbage');
+  const { usedSize, backingStorageSize = 0 } = await tools.send('Runtime.getHeapUsage');
+  const { nodes, jsEventListeners } = await tools.send('Memory.getDOMCounters');
+  await tools.detach();
+  return {
+    heapMb: (usedSize + backingStorageSize) / 2 ** 20,
+    nodes,
+    listeners: jsEventListeners,
+    frameMs: times.reduce((sum, ms) => sum + ms, 0) / times.length,
+  };
+}
