@@ -23,6 +23,7 @@ import { FILE_EFFECT } from './tables/effects';
 import { ITEM_TABLES } from './tables/items';
 import { AVATAR_MOTIONS } from './tables/motions';
 import { LIST_NPC, NPC_LOOKS } from './tables/npcs';
+import { PET_NPCS } from './tables/pets';
 import { writeThings } from './things/writeThings';
 
 const folder = mkdtempSync(join(tmpdir(), 'art-'));
@@ -112,7 +113,8 @@ test.each(NPC_LOOKS.characters.flatMap((character, row) => (character ? [[charac
     if (name === 'Lantern Moth') return;
 
     expect.soft(Math.max(...stand.map((frame) => lowest(frame).z)), 'stand').toBeLessThan(0.02);
-    if (run.length === 0 || MountData.flies(row)) return;
+    // A pet has no pace of its own: it keeps its owner's, in bounds.
+    if (run.length === 0 || MountData.flies(row) || row in PET_NPCS) return;
     // What touches the ground goes back as fast as the body goes on; a foot that lands or leaves may differ.
     const speeds = run.flatMap((frame, i) => {
       const [sole, next] = [lowest(frame), run[(i + 1) % run.length]];

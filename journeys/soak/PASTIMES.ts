@@ -45,9 +45,9 @@ export const PASTIMES: Record<string, (evening: Evening) => Promise<void>> = {
       netGame!.on('chat_say', listener);
       return line;
     }, words);
-    await page.keyhopperd.press('Enter');
-    await page.keyhopperd.type(words);
-    await page.keyhopperd.press('Enter');
+    await page.keyboard.press('Enter');
+    await page.keyboard.type(words);
+    await page.keyboard.press('Enter');
     await page.waitForFunction(({ came }) => came, heard);
     await page.evaluate(() => (document.activeElement as HTMLElement).blur());
   },

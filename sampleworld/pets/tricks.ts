@@ -92,7 +92,7 @@ export const STANCES: Readonly<Record<string, Trick>> = {
     }),
   },
   RUN: {
-    ...{ seconds: 0.4, loops: true },
+    ...{ seconds: 0.3, loops: true },
     play: (t) => ({
       ...{
         pitch: -11 * wave(t, 0.2),
