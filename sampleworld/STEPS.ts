@@ -33,6 +33,7 @@ export const STEPS: readonly WorldStep[] = [
   { name: 'the Gull Steps', module: 'lands/gullsteps/writeGullSteps' },
   { name: 'the clan house', module: 'lands/clanhouse/writeClanHouse' },
   { name: 'the Ring of Crowns', module: 'lands/crownring/writeCrownRing' },
+  { name: 'the Dragon Arena', module: 'lands/dragonarena/writeDragonArena' },
   { name: "the clans' pictures", module: 'clans/writeClanPictures' },
   { name: 'finishing', module: 'finishing/finishWorld', readsOthers: true },
 ];

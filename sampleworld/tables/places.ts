@@ -149,6 +149,14 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     gates: [],
     herds: [],
   },
+  // The Dragon Arena, a fortress over lava; `lands/dragonarena/floors.ts` says where its floors are. No gate leads there.
+  100: {
+    ...{ west: 5168, south: 5088, east: 5232, north: 5279 },
+    waters: [],
+    start: { x: 5200, y: 5106 },
+    gates: [],
+    herds: [],
+  },
 };
 
 export function isOnMap(zoneNo: number, { x, y }: Place): boolean {

@@ -33,6 +33,7 @@ export const ZONE_NAMES = [
   { key: 'ZONE7', text: 'The Gull Steps' },
   { key: 'ZONE40', text: 'The Clan House' },
   { key: 'ZONE84', text: 'The Ring of Crowns' },
+  { key: 'ZONE100', text: 'The Dragon Arena' },
 ];
 
 export const LIST_ZONE = layOut(ZONE_TABLE, {
@@ -112,6 +113,19 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     IS_UNDERGROUND: 0,
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
+    PVP_STATE: 1,
+  },
+  // A fortress in a crater, under the sky of the title.
+  100: {
+    NAME: 'The Dragon Arena',
+    STRING_KEY: 'ZONE100',
+    ...land('DRAGONARENA', 32, 32),
+    DAY_MUSIC: musicPath('UNDERCROFT', 'day'),
+    NIGHT_MUSIC: musicPath('UNDERCROFT', 'night'),
+    BG_IMAGE: 3,
+    IS_UNDERGROUND: 0,
+    DAY_CYCLE,
+    STEP_SOUND_TYPE: 1,
     PVP_STATE: 1,
   },
 });

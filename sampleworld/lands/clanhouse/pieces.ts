@@ -10,7 +10,7 @@ import { tube } from '../../shapes/tube';
 export const PICTURE = { half: 1.65, low: 1.2, high: 5.2 };
 
 /** Something round, by its radius at each height. */
-function turned(paint: Paint, sides: number, ...rings: [z: number, width: number][]): Shape {
+export function turned(paint: Paint, sides: number, ...rings: [z: number, width: number][]): Shape {
   return tube(
     rings.map(([z, width]) => ({ at: [0, 0, z] as const, width })),
     { sides, paint },
