@@ -50,9 +50,10 @@ export default [
       const { stub } = openSquare();
       await letArrive(REGULARS);
       stub();
-      // The middle of three crowds, each with hair that nobody has worn: one hiccup of the machine decides nothing.
+      // The calmest of five crowds: among a hundred frames the machine nearly always has a hiccup of its own, while a
+      // stall of ours comes with every crowd.
       const ratios: number[] = [];
-      while (ratios.length < 3) {
+      while (ratios.length < 5) {
         dismiss(REGULARS);
         await timeFrame();
         const worst = Math.max(...(await letArrive(60)));
@@ -60,7 +61,7 @@ export default [
         while (usual.length < 60) usual.push(await timeFrame());
         ratios.push(worst / middle(usual));
       }
-      return middle(ratios);
+      return Math.min(...ratios);
     },
   },
   {

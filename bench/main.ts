@@ -15,7 +15,7 @@
  *       },
  *     ] satisfies Comparison[];
  *
- * With `--json` it prints one line `{"name","ratio","limit"}` a comparison.
+ * With a name it runs the files that begin so. With `--json` it prints one line `{"name","ratio","limit"}` a comparison.
  */
 import { fork } from 'node:child_process';
 import { once } from 'node:events';
@@ -24,7 +24,8 @@ import { fileURLToPath } from 'node:url';
 import { openGame } from '../journeys/support/openGame';
 import type { Result } from './measure';
 
-const files = readdirSync('bench').filter((file) => file.endsWith('.bench.ts'));
+const only = process.argv.slice(2).find((word) => !word.startsWith('-')) ?? '';
+const files = readdirSync('bench').filter((file) => file.endsWith('.bench.ts') && file.startsWith(only));
 const inBrowser = files.filter((file) => file.endsWith('.browser.bench.ts'));
 const json = process.argv.includes('--json');
 

@@ -7,7 +7,7 @@ const PICTURES = '.cache/soak';
 /** How much more than early in the evening a gauge may show at its end. */
 const LIMITS: Gauges = { heapMb: 1.15, nodes: 1.15, listeners: 1.15, frameMs: 1.5 };
 /** With fewer, caches and the chat are still filling. */
-const LEAST_ROUNDS = 12;
+const LEAST_ROUNDS = 16;
 
 const [minutes = 60, seed] = process.argv.slice(2).map(Number);
 if (!(minutes > 0)) {
@@ -32,8 +32,9 @@ const quarter = readings.length >> 2;
 if (readings.length < LEAST_ROUNDS) console.log('The evening was too short to judge memory and frame time.');
 else
   for (const name of Object.keys(LIMITS) as (keyof Gauges)[]) {
-    const median = (some: Gauges[]) => some.map((each) => each[name]).sort((a, b) => a - b)[some.length >> 1];
-    const growth = median(readings.slice(-quarter)) / median(readings.slice(quarter, 2 * quarter));
+    // The least: between two looks the renderer still holds the land that it drew last.
+    const least = (some: Gauges[]) => Math.min(...some.map((each) => each[name]));
+    const growth = least(readings.slice(-quarter)) / least(readings.slice(quarter, 2 * quarter));
     console.log(`${name}: the last quarter has ${growth.toFixed(2)} times the second's (at most ${LIMITS[name]})`);
     if (growth > LIMITS[name]) process.exitCode = 1;
   }
