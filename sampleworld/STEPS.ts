@@ -31,6 +31,8 @@ export const STEPS: readonly WorldStep[] = [
   { name: 'Amberholt', module: 'lands/amberholt/writeAmberholt' },
   { name: 'the Undercroft', module: 'lands/undercroft/writeUndercroft' },
   { name: 'the Gull Steps', module: 'lands/gullsteps/writeGullSteps' },
+  { name: 'Dozad Eviv', module: 'lands/steppe/writeSteppe' },
+  { name: 'the desert', module: 'lands/desert/writeDesert' },
   { name: 'the clan house', module: 'lands/clanhouse/writeClanHouse' },
   { name: 'the Ring of Crowns', module: 'lands/crownring/writeCrownRing' },
   { name: 'the Dragon Arena', module: 'lands/dragonarena/writeDragonArena' },

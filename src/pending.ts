@@ -39,15 +39,6 @@ declare global {
     teamFor(player: ZoneObject): number;
     teamInfo(team: number): { name: string; color: string };
   };
-  var SeasonEvent: {
-    readonly AUTUMN: number;
-    readonly HALLOWEEN: number;
-    readonly events: ReadonlyMap<number, { running: boolean }>;
-    isHalloweenZombie(target: ZoneObject): boolean;
-    mayFightZombies(): boolean;
-    tellNeedQuest(): void;
-    tellNormalOnly(): void;
-  };
 }
 globalThis.TugOfWar = Object.assign(new EventEmitter(), {
   active: false,
@@ -58,15 +49,6 @@ globalThis.TugOfWar = Object.assign(new EventEmitter(), {
   teamFor: () => 0,
   teamInfo: () => ({ name: '', color: '' }),
 });
-globalThis.SeasonEvent = {
-  AUTUMN: 1,
-  HALLOWEEN: 2,
-  events: new Map(),
-  isHalloweenZombie: () => false,
-  mayFightZombies: () => true,
-  tellNeedQuest() {},
-  tellNormalOnly() {},
-};
 
 /** Watching a match: the camera stays the player's. */
 declare global {
@@ -79,7 +61,6 @@ declare global {
   var TugOfWarGuide: new () => MapScene;
   var RedLightGuide: new () => MapScene;
   var DragonEggWorld: new () => MapScene;
-  var EggCourierWorld: new () => MapScene;
   var KingOfTheDragonWorld: new () => MapScene;
   var RedLight: {
     isRunner(): boolean;
@@ -93,8 +74,6 @@ declare global {
     onArena(): boolean;
     clampCarrierMove(x: number, y: number): GroundPoint & { gate: 'bridge' | 'guardian' | null };
   };
-  /** Forgets the eggs that lie on the old map, but not the run. */
-  var EggCourier: { isRunning(): boolean; clearMapState(): void };
   var KingOfTheDragon: EventEmitter & {
     blocksLocalCombat(): boolean;
     readonly queue?: { yourState: number };
@@ -111,7 +90,7 @@ class EmptyScene implements MapScene {
   clear(): void {}
 }
 globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.DragonEggWorld = EmptyScene;
-globalThis.EggCourierWorld = globalThis.KingOfTheDragonWorld = EmptyScene;
+globalThis.KingOfTheDragonWorld = EmptyScene;
 globalThis.RedLight = { isRunner: never, isRacing: never, startLine: null, finishLine: null };
 globalThis.DragonEgg = {
   isCarrier: never,
@@ -128,7 +107,6 @@ globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
   canAttackParticipant: never,
   kingFor: () => null,
 });
-globalThis.EggCourier = { isRunning: never, clearMapState() {} };
 
 /** The staff's editors: none opens. */
 declare global {

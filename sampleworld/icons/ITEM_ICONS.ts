@@ -77,6 +77,7 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   Driftwood: [STUFF, goods.driftwood],
   'Reed Fibre': [STUFF, goods.bundle('willow', 'saddle')],
   'Hopper Shell': [STUFF, goods.carapace],
+  'Autumn Leaf': [STUFF, goods.leaf('amber')],
   'Boar Bristle': [STUFF, goods.bundle('copper', 'linen')],
   'Bog Oak': [STUFF, workbench.log],
   'Bog Iron': [STUFF, workbench.ingots],

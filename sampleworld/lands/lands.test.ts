@@ -7,7 +7,9 @@ import { residentsOf } from '../tables/residents';
 import { AMBERHOLT } from './amberholt/land';
 import { CLAN_HOUSE } from './clanhouse/land';
 import { CROWN_RING } from './crownring/land';
+import { DESERT } from './desert/land';
 import { GULL_STEPS } from './gullsteps/land';
+import { STEPPE } from './steppe/land';
 import { UNDERCROFT } from './undercroft/land';
 import { WILLOWMERE } from './willowmere/land';
 
@@ -16,6 +18,8 @@ const LANDS: [zoneNo: number, land: Land][] = [
   [2, UNDERCROFT],
   [5, AMBERHOLT],
   [7, GULL_STEPS],
+  [24, DESERT],
+  [25, STEPPE],
   [40, CLAN_HOUSE],
   [84, CROWN_RING],
 ];

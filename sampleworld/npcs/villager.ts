@@ -19,6 +19,8 @@ import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
 import type { Npc } from './Npc';
 
+export type Figure = Omit<Villager, 'stance'>;
+
 interface Villager {
   gender: Gender;
   face: Partial<FaceLook>;
@@ -218,6 +220,26 @@ const VILLAGERS: Readonly<Record<string, Villager>> = {
     wears: { RightHand: WEAPONS[4] },
     stance: 'rSwing 26  rOut 16  rElbow 62  lSwing -14  lOut 48  lElbow 96  lRoll -20',
   },
+  EGGMASTER: {
+    gender: 'male',
+    face: { iris: 'irisGold', brows: 'copper', beard: 'full', thick: 1.3, stern: 0.3, smile: 0.7 },
+    hair: 3,
+    body: { shirt: 'ember', vest: 'hide', trousers: 'night', belt: 'gold', buckle: 'lamp', hem: 0.6, plates: 'gold' },
+    hands: { sleeve: 'ember', hand: 'saddle', cuff: 'gold' },
+    feet: BOOTS,
+    wears: { RightHand: WEAPONS[8] },
+    stance: 'rSwing 26  rOut 16  rElbow 62  lSwing -14  lOut 48  lElbow 96  lRoll -20',
+  },
+  INVESTIGATOR: {
+    gender: 'male',
+    face: { iris: 'irisGreen', brows: 'raven', beard: 'moustache', open: 1.2, nose: 1.3, stern: 0.7, smile: 0 },
+    hair: 2,
+    body: { shirt: 'night', vest: 'amber', trousers: 'ink', belt: 'hide', buckle: 'silver', hem: 0.5, slit: 0.16 },
+    hands: { sleeve: 'night', hand: 'ink', cuff: 'amber' },
+    feet: BOOTS,
+    wears: { Mouse: glasses, RightHand: WEAPONS[9] },
+    stance: 'rSwing 40  rOut 16  rElbow 66  lSwing 30  lOut -6  lElbow 84  lean 8',
+  },
   WATCHER: {
     gender: 'male',
     face: { iris: 'irisBlue', brows: 'wheat', open: 1.25, smile: 0.4, nose: 1.3, stern: 0, freckles: true },
@@ -301,7 +323,7 @@ export function villager(folder: string, pace: number): Npc | undefined {
 }
 
 /** One body with everything on it, tied to the skeleton. */
-function dress({ gender, face: features, hair: style, ...look }: Villager): Shape {
+export function dress({ gender, face: features, hair: style, ...look }: Figure): Shape {
   const rig = AVATAR_RIGS[gender];
   const head = rig.number('b1_head');
   const onHead = [

@@ -22,6 +22,7 @@ import type { Npc } from './Npc';
 import { portrait } from './portrait';
 import { undertow } from './undertow';
 import { villager } from './villager';
+import { drownedMan, drownedWoman } from './zombie';
 
 const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
   ...MOUNT_BODIES,
@@ -33,6 +34,8 @@ const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
   UNDERTOW: undertow,
   HEARTH: hearth,
   DUMMY: dummy,
+  DROWNEDMAN: drownedMan,
+  DROWNEDWOMAN: drownedWoman,
   CRYSTAL: crystal,
 };
 

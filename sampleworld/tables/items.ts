@@ -207,6 +207,9 @@ const GEMS = `
        "Patient, then sudden."
 `;
 
+/** Among the materials: what falls at the Autumn Festival. */
+export const AUTUMN_LEAF = 30;
+
 const MATERIALS = `
   no  NAME          TYPE    STANDARD_PRICE  WEIGHT  QUALITY  EFFECT
   1   Driftwood     421     4               2       5        -
@@ -223,6 +226,8 @@ const MATERIALS = `
       "Melted from old net weights."
   13  Clay Shell    SHELL   4               2       10       4
       "Handle it like an egg that hates you."
+  30  Autumn Leaf   422     1               1       5        -
+      "Caught before it touched the ground, it would be luck."
 `;
 
 const QUEST_ITEMS = `

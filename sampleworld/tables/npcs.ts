@@ -15,6 +15,13 @@ const CREATURES = `
   6   Old Undertow  12     260  44      24        30       26             12     75         320           900
 `;
 
+/** They rise while Halloween lasts. */
+const ZOMBIES = `
+  no    NAME    LEVEL  HP  ATTACK  ACCURACY  DEFENSE  MAGIC_DEFENSE  DODGE  ATK_SPEED  ATK_DISTANCE  REWARD_XP
+  4001  Zombie  2      36  7       10        3        3              2      80         150           14
+  4002  Zombie  2      32  8       11        3        3              3      90         150           14
+`;
+
 /** How they look, move and sound. The height is the model's, before its size. One gait serves for both speeds. */
 const BODIES = `
   no  SIZE  HEIGHT  WALK_SPEED  RUN_SPEED  HIT_MATERIAL  SND_IDLE  SND_ATTACK  SND_HURT  SND_DIE
@@ -24,6 +31,8 @@ const BODIES = `
   4   100   140     220         450        1             108       108         102       102
   5   100   120     170         380        1             103       103         104       104
   6   160   216     140         280        0             109       109         109       109
+  4001  100  180     90          150        0             109       109         104       104
+  4002  100  174     90          150        0             109       109         106       106
 `;
 
 /** Out of a hundred swings of a creature, how many strike twice at once, and how many knock their foe out. */
@@ -53,7 +62,9 @@ const PEOPLE = `
   1122  [Clan House] Virevar         35     450  104   184     -
   1128  [Storekeeper] Aunt Pell      20     280  96    174     -
   3830  [Pet Trainer] Zovu           14     240  96    202     -
+  3832  [Dragon Egg Master] Rodido   50     700  106   184     -
   3840  [Union Steward] Ida Marl     40     600  102   174     -
+  3841  [Outbreak Investigator] Vodu  24    320  98    182     -
 `;
 
 /** What players summon, and what it takes of their gauge. */
@@ -87,7 +98,15 @@ const BONFIRE = 801;
 
 const bodies = rows(BODIES);
 const people = rows(PEOPLE);
-const npcs = { ...rows(CREATURES), ...rows(SUMMONS), ...rows(DUMMIES), ...PET_NPCS, ...MOUNT_NPCS, ...people };
+const npcs = {
+  ...rows(CREATURES),
+  ...rows(ZOMBIES),
+  ...rows(SUMMONS),
+  ...rows(DUMMIES),
+  ...PET_NPCS,
+  ...MOUNT_NPCS,
+  ...people,
+};
 npcs[WAR_CRYSTAL.npcNo] = CRYSTAL_ROW;
 for (const [number, npc] of Object.entries(npcs)) {
   npcs[Number(number)] = {
@@ -128,6 +147,10 @@ const FOLDERS: Readonly<Record<number, string>> = {
   3830: 'TRAINER',
   [WAR_CRYSTAL.npcNo]: 'CRYSTAL',
   3840: 'UNIONIST',
+  3832: 'EGGMASTER',
+  3841: 'INVESTIGATOR',
+  4001: 'DROWNEDMAN',
+  4002: 'DROWNEDWOMAN',
 };
 
 /** Motion files by the slot that a character plays them from. Villagers and mounts only stand and walk. */

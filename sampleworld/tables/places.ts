@@ -102,6 +102,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     gates: [
       { warpId: 2, x: 5200, y: 5137, to: { zoneNo: 1, x: 5204, y: 5202 } },
       { warpId: 6, x: 5218, y: 5153, to: { zoneNo: 40, x: 5200, y: 5171 } },
+      { warpId: 56, x: 5240, y: 5166, to: { zoneNo: 25, x: 5256, y: 5215 } },
     ],
     herds: [
       { npcNo: 2, x: 5160, y: 5190, radius: 14, count: 3 },
@@ -133,6 +134,25 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     gates: [{ warpId: 8, x: 5674, y: 5012, to: { zoneNo: 5, x: 5410, y: 5330 } }],
     herds: [{ npcNo: 2, x: 5690, y: 5180, radius: 14, count: 4 }],
   },
+  // El Ridodur Desert, where the couriers' road ends.
+  24: {
+    ...{ west: 5126, south: 5126, east: 5274, north: 5274 },
+    waters: [],
+    start: { x: 5256, y: 5180 },
+    gates: [{ warpId: 33, x: 5268, y: 5180, to: { zoneNo: 25, x: 5144, y: 5190 } }],
+    herds: [{ npcNo: 2, x: 5222, y: 5180, radius: 8, count: 2, fierce: true }],
+  },
+  // Dozad Eviv: a dale between the Undercroft and the desert.
+  25: {
+    ...{ west: 5126, south: 5126, east: 5274, north: 5274 },
+    waters: [],
+    start: { x: 5256, y: 5215 },
+    gates: [
+      { warpId: 38, x: 5268, y: 5215, to: { zoneNo: 2, x: 5230, y: 5166 } },
+      { warpId: 36, x: 5132, y: 5190, to: { zoneNo: 24, x: 5256, y: 5180 } },
+    ],
+    herds: [{ npcNo: 1, x: 5176, y: 5208, radius: 9, count: 3, fierce: true }],
+  },
   // The clan house; `lands/clanhouse/SPOTS.ts` has the places of keeper, chest, crystals and the hall's gates.
   40: {
     ...{ west: 5179, south: 5158, east: 5265, north: 5216 },
@@ -158,6 +178,9 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     herds: [],
   },
 };
+
+/** Where couriers take their eggs. */
+export const DRAGON_NEST = { zoneNo: 24, x: 5180, y: 5222 } as const;
 
 export function isOnMap(zoneNo: number, { x, y }: Place): boolean {
   const zone = PLACES[zoneNo];

@@ -9,6 +9,9 @@ const rgb = (red: number, green: number, blue: number) => red * 1_000_000 + gree
 /** Morning, day, evening and night come round in 1000 seconds. */
 const DAY_CYCLE = [100, 0, 20, 60, 70];
 
+/** The weather in which bats fly at Halloween. */
+const BATS = 7;
+
 const mapFiles = (folder: string) => ({
   FILE: `3Ddata\\MAPS\\${folder}\\${folder}.QON`,
   OBJECT_TABLE: `3Ddata\\MAPS\\${folder}\\LIST_DECO.QSC`,
@@ -31,6 +34,8 @@ export const ZONE_NAMES = [
   { key: 'ZONE4', text: 'The Lantern Room' },
   { key: 'ZONE5', text: 'Amberholt' },
   { key: 'ZONE7', text: 'The Gull Steps' },
+  { key: 'ZONE24', text: 'El Ridodur Desert' },
+  { key: 'ZONE25', text: 'Dozad Eviv' },
   { key: 'ZONE40', text: 'The Clan House' },
   { key: 'ZONE84', text: 'The Ring of Crowns' },
   { key: 'ZONE100', text: 'The Dragon Arena' },
@@ -54,6 +59,7 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     ...land('UNDERCROFT', 32, 32),
     BG_IMAGE: 2,
     IS_UNDERGROUND: 1,
+    WEATHER_TYPE: BATS,
     DAY_CYCLE,
     STEP_SOUND_TYPE: 1,
   },
@@ -85,6 +91,30 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     NAME: 'The Gull Steps',
     STRING_KEY: 'ZONE7',
     ...land('GULLSTEPS', 35, 32),
+    BG_IMAGE: 1,
+    IS_UNDERGROUND: 0,
+    DAY_CYCLE,
+    STEP_SOUND_TYPE: 0,
+  },
+  // Dunes around the dragons' nest.
+  24: {
+    NAME: 'El Ridodur Desert',
+    STRING_KEY: 'ZONE24',
+    ...land('DESERT', 32, 32),
+    DAY_MUSIC: musicPath('AMBERHOLT', 'day'),
+    NIGHT_MUSIC: musicPath('AMBERHOLT', 'night'),
+    BG_IMAGE: 4,
+    IS_UNDERGROUND: 0,
+    DAY_CYCLE,
+    STEP_SOUND_TYPE: 0,
+  },
+  // A dale in blossom, on the way there.
+  25: {
+    NAME: 'Dozad Eviv',
+    STRING_KEY: 'ZONE25',
+    ...land('STEPPE', 32, 32),
+    DAY_MUSIC: musicPath('GULLSTEPS', 'day'),
+    NIGHT_MUSIC: musicPath('GULLSTEPS', 'night'),
     BG_IMAGE: 1,
     IS_UNDERGROUND: 0,
     DAY_CYCLE,

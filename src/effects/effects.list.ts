@@ -7,3 +7,4 @@ import './seasons/BossRageFx';
 import './escorts/DragonEggModel';
 import './escorts/DragonEggFx';
 import './quests/QuestTrail';
+import './escorts/courier/EggCourierWorld';

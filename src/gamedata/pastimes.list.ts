@@ -4,6 +4,8 @@ import './arena/Duel';
 import './arena/LastManStanding';
 import './seasons/BossHunt';
 import './seasons/EventState';
+import './seasons/SeasonEvent';
+import './escorts/EggCourier';
 import './pets/Pet';
 import './pets/PetEmotes';
 import './pets/PetCosmetics';

@@ -30,7 +30,11 @@ import './dialogs/chat/EmotesDialog';
 // events
 import './dialogs/bag/InventoryDialog';
 import './dialogs/arena/LastManStandingDialog';
-// tugofwar redlight dragonegg eggcourier kingofthedragon seasonevent zombieoutbreak
+// tugofwar redlight dragonegg
+import './dialogs/escorts/courier/EggCourierDialog';
+// kingofthedragon
+import './dialogs/seasons/season/SeasonEventDialog';
+import './dialogs/seasons/outbreak/ZombieOutbreakDialog';
 import './dialogs/arena/DuelDialog';
 import './dialogs/pets/care/PetDialog';
 import './dialogs/pets/MountDialog';

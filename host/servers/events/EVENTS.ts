@@ -3,7 +3,11 @@ import { tournament } from './arena/tournament';
 import { clan, clanEvent, clanWar, invite } from './company/clan';
 import { party } from './company/party';
 import type { EventScript } from './EventScript';
+import { delivery } from './escorts/delivery';
+import { earthquake } from './seasons/earthquake';
 import { hunt } from './seasons/hunt';
+import { outbreak } from './seasons/outbreak';
+import { season } from './seasons/season';
 
 /** What the console can start, a line each. */
 export const EVENTS: readonly EventScript[] = [
@@ -17,7 +21,11 @@ export const EVENTS: readonly EventScript[] = [
   clanWar,
   invite,
   // escorts
+  delivery,
   // seasons
   hunt,
+  season,
+  outbreak,
+  earthquake,
   // fair
 ];

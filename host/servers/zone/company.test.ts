@@ -87,7 +87,7 @@ test.each([
   ['petBag', 'pet_pouch', {}],
   ['mountRequestState', 'mount_state', {}],
   ['pvpProfileRequest', 'pvp_profile', { level: 1 }],
-  ['seasonRequestState', 'season_quest', { running: true }],
+  ['seasonRequestState', 'season_quest', { running: false }],
   ['rlglRequestState', 'rlgl_state', { active: false }],
   ['towRequestState', 'tow_state', { position: 50 }],
   ['eggRequestState', 'egg_state', { open: false }],

@@ -151,6 +151,8 @@ export interface Drop {
   /** The owner's character id cut to 16 bits; 0 for everybody. */
   ownerObjectIdx: number;
   at: number;
+  /** What happens instead of its going into a bag. */
+  onTaken?(finder: Player): void;
 }
 
 /** What a spell or a potion left on somebody for a while. */

@@ -97,10 +97,12 @@ function buildCloister(maker: LandMaker): void {
       lift: 0.5 - terrain.heightAt(-1 + 0.8 * i, -18.5 + 3.1 * i),
     });
   }
-  const [stairs, clanDoor] = PLACES[2].gates;
+  const [stairs, clanDoor, roadDoor] = PLACES[2].gates;
   gatehouse(maker, stairs, Math.PI);
   gatehouse(maker, clanDoor, -Math.PI / 2);
-  maker.lamp([clanDoor.x - MAP_ORIGIN - 3, clanDoor.y - MAP_ORIGIN, 4], 12, [1.2, 0.76, 0.32]);
+  gatehouse(maker, roadDoor, -Math.PI / 2);
+  for (const { x, y } of [clanDoor, roadDoor])
+    maker.lamp([x - MAP_ORIGIN - 3, y - MAP_ORIGIN, 4], 12, [1.2, 0.76, 0.32]);
   for (const x of [-4.2, 4.2]) {
     maker.plant({ solid: lampPost() }, x, -56, { turn: x > 0 ? Math.PI : 0 });
     maker.lamp([x * 0.85, -56, terrain.heightAt(x, -56) + 2.4], 15, [1.2, 0.76, 0.32]);

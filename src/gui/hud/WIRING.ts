@@ -30,6 +30,7 @@ export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string |
       list?.showQuest(slot);
     },
     'open-boss-hunt-quest': () => hud._openWindow('questList')?.showBossHunt(),
+    'open-courier-quest': () => hud._openWindow('questList')?.showCourier(),
     'open-quest-list': 'toggle-quest-list',
     'open-map': 'open-world-map',
     'collapse-changed': hud.layout.trackerFolded,

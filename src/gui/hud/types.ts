@@ -8,6 +8,7 @@ import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
 import type { ClanDialog } from '../dialogs/company/clan/ClanDialog';
 import type { FriendsDialog } from '../dialogs/company/FriendsDialog';
 import type { PartyDialog } from '../dialogs/company/party/PartyDialog';
+import type { EggCourierDialog } from '../dialogs/escorts/courier/EggCourierDialog';
 import type { MonsterListDialog } from '../dialogs/guide/lists/MonsterListDialog';
 import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
 import type { NewsDialog } from '../dialogs/guide/news/NewsDialog';
@@ -44,7 +45,7 @@ export interface HudWindows {
   tugOfWar: Docking;
   redLight: Dialog;
   dragonEgg: Dialog;
-  eggCourier: Dialog;
+  eggCourier: EggCourierDialog;
   kingOfTheDragon: Docking;
   clanEventHud: Dialog;
   trainingDummy: TrainingDummyHudDialog;

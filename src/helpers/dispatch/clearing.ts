@@ -32,6 +32,8 @@ const WITH_THE_SESSION: (() => void)[] = [
   () => Duel.reset(),
   () => LastManStanding.reset(),
   () => BossHunt.reset(),
+  () => SeasonEvent.reset(),
+  () => EggCourier.reset(),
   forgetPets,
   () => PartyFinder.clear(),
   () => Rankings.reset(),

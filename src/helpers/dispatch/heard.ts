@@ -21,11 +21,13 @@ import * as clan from './company/clan';
 import * as friends from './company/friends';
 import * as party from './company/party';
 import * as craft from './craft';
+import * as courier from './escorts/eggCourier';
 import * as pets from './pets/pets';
 import * as riding from './pets/riding';
 import * as quests from './quests';
 import * as bossHunt from './seasons/bossHunt';
 import * as daily from './seasons/daily';
+import * as season from './seasons/season';
 import * as casts from './skills/casts';
 import * as compensation from './trade/compensation';
 import * as exchange from './trade/exchange';
@@ -124,6 +126,19 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   boss_hunt_ranking: bossHunt.onRanking,
   boss_hunt_rage: bossHunt.onRage,
   boss_hunt_result: bossHunt.onResult,
+  season_state: season.onState,
+  season_points: (points) => SeasonEvent.applyPoints(points),
+  season_quest: season.onQuest,
+  season_exchange: season.onExchange,
+  season_board: (board) => SeasonEvent.applyBoard(board),
+  courier_state: courier.onState,
+  courier_offer: (offer) => EggCourier.applyOffer(offer),
+  courier_fx: courier.onFx,
+  courier_peers: (peers) => EggCourier.applyPeers(peers),
+  courier_carry: (carry) => EggCourier.applyCarry(carry),
+  courier_ground: (ground) => EggCourier.applyGround(ground),
+  courier_result: courier.onPaid,
+  courier_refuse: courier.onRefused,
   lms_state: tournament.onState,
   lms_result: tournament.onResult,
   lms_denied: tournament.onDenied,

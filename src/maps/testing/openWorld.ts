@@ -10,6 +10,8 @@ import { _NeededLoads } from '../../datamanagers/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';
 import { Effect } from '../../effects/Effect';
 import '../../effects/quests/QuestTrail';
+import '../../effects/escorts/courier/EggCourierWorld';
+import '../../gamedata/escorts/EggCourier';
 import '../../gamedata/quests/guide/QuestGuide';
 import '../../helpers/sky/WorldEnv';
 import { DataTable } from '../../loaders/tables/DataTable';

@@ -1,11 +1,13 @@
 import {
   CLAN_HOUSE_KEEPER_NPC,
   CLAN_WAR_MANAGER_NPC,
+  DRAGON_EGG_MASTER_NPC,
   OUTBREAK_NPC,
   PET_SHOP_NPC,
   SILENT_NPCS,
   UNION_SHOP_NPC,
 } from '../../constants/npcTypes';
+import { OutbreakConversation } from '../../events/outbreak/OutbreakConversation';
 import { NOTHING_TO_SAY } from '../../events/talks/NpcConversation';
 import { BuffData } from '../../gamedata/character/BuffData';
 import { FateData } from '../../gamedata/character/FateData';
@@ -53,8 +55,20 @@ const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
   ({ charIdx }) => (charIdx === PET_SHOP_NPC ? [{ label: 'Pet Shop', action: () => ui.petShopDialog() }] : []),
   ({ charIdx }) =>
     charIdx === UNION_SHOP_NPC && ui.UNION_SHOP_ENABLED ? [{ label: 'Union Shop', action: ui.unionShopDialog }] : [],
-  // Here: the egg master's offers; the outbreak.
+  ({ charIdx }) => (charIdx === DRAGON_EGG_MASTER_NPC ? eggMasterOffers() : []),
+  (npc) =>
+    npc.charIdx === OUTBREAK_NPC
+      ? [{ label: 'The Zombie Outbreak', action: () => OutbreakConversation.begin(npc) }]
+      : [],
 ];
+
+function eggMasterOffers(): MenuAction[] {
+  if (EggCourier.isReturning()) return [{ label: 'Claim Union Tokens', action: () => netGame?.courierClaim() }];
+  return [
+    { label: 'Dragon Egg Delivery', action: () => StateManager.get('game').gameUI?.eggCourier?.openStory() },
+    // Here: the escort's offer, then the arena's.
+  ];
+}
 
 function hasTalk({ charIdx, eventIdx }: Npc): boolean {
   const isSilent = charIdx >= SILENT_NPCS[0] && charIdx <= SILENT_NPCS[1];

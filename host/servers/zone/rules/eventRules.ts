@@ -9,6 +9,10 @@ export interface EventRules {
   wardsOff?(attacker: Fighter, target: Fighter): boolean;
   /** Skills that hit all around pass the target by. */
   wardsOffAreas?: boolean;
+  /** No skill at all hits the target. */
+  wardsOffSkills?: boolean;
+  /** No mount, no cart and no back seat. */
+  keepsOnFoot?: boolean;
   /** Kept in place. */
   isHeld?(player: Player): boolean;
   /** A blow has hit, perhaps the last. */
@@ -25,6 +29,8 @@ export const putUnder = (fighter: Fighter, own: EventRules): void => void rules.
 export const release = (fighter: Fighter): void => void rules.delete(fighter);
 
 export const isHeld = (player: Player): boolean => rulesOf(player)?.isHeld?.(player) ?? false;
+
+export const isKeptOnFoot = (player: Player): boolean => rulesOf(player)?.keepsOnFoot ?? false;
 
 export function mayHarm(attacker: Fighter, target: Fighter): boolean {
   if (attacker === target || rulesOf(target)?.wardsOff?.(attacker, target)) return false;

@@ -23,7 +23,12 @@ const MONEY_PER_LEVEL = 6;
 type Found = NonNullable<FoundItem>;
 
 /** Lays something beside somebody. */
-export function layDown(zones: Zones, { zoneNo, position: feet }: Fighter, item: Found, ownerId = 0): void {
+export function layDown(
+  zones: Zones,
+  { zoneNo, position: feet }: Pick<Fighter, 'zoneNo' | 'position'>,
+  item: Found,
+  ownerId = 0,
+): Drop {
   const aside = () => (zones.random() * 2 - 1) * SCATTER;
   const position = new THREE.Vector2(feet.x + aside(), feet.y + aside());
   if (!isGround(mapOf(zoneNo), position)) position.copy(feet);
@@ -33,6 +38,7 @@ export function layDown(zones: Zones, { zoneNo, position: feet }: Fighter, item:
   };
   zones.drops.set(drop.objectIdx, drop);
   zones.tell(zoneNo, packets.drop, drop);
+  return drop;
 }
 
 /** Whose luck it is. */
@@ -81,6 +87,11 @@ export function pickUp(player: Player, objectIdx: number) {
   const party = partyOf(player);
   const mayHave = (party?.members ?? [player]).some((each) => drop.ownerObjectIdx === (each.character.id & 0xffff));
   if (isReserved && !mayHave) return answer(codes.REPLY_GET_FIELDITEM_REPLY_NO_RIGHT);
+
+  if (drop.onTaken) {
+    drop.onTaken(player);
+    return remove(zones, drop);
+  }
 
   // Whose bag is full misses the turn.
   const looter = [party?.looterFor(player) ?? player, player].find((each) => pocket(each, drop));

@@ -111,7 +111,7 @@ function around(player: Player, cells: readonly number[], isAttack: boolean): Fi
 
 /** The fight goes on by hand. */
 function hit(player: Player, foe: Fighter, skillIdx: number): void {
-  if (!mayHarm(player, foe)) return;
+  if (!mayHarm(player, foe) || rulesOf(foe)?.wardsOffSkills) return;
   const { zones } = player;
   const cells = skillCells(skillIdx);
   const isBullet = cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_FIRE_BULLET;

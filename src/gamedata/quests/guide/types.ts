@@ -1,6 +1,6 @@
 /** Where to go next. World metres; 0, 0 where there is no spot. */
 export interface QuestTarget {
-  kind: 'location' | 'hunt' | 'npc' | 'boss';
+  kind: 'location' | 'hunt' | 'npc' | 'boss' | 'egg' | 'gate' | 'nest';
   label: string;
   x: number;
   y: number;

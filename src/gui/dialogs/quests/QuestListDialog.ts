@@ -1,3 +1,4 @@
+import { CourierEntry, onOwnRun } from '../escorts/courier/CourierEntry';
 import { BossHuntEntry } from '../seasons/hunt/BossHuntEntry';
 import './questlist.css';
 import { TYPE_QUEST_REQ_DEL } from '#src/constants/serverCodes';
@@ -11,6 +12,7 @@ ui.loadTemplateFile('questlist');
 
 const NO_SELECTION = -1;
 const BOSS_HUNT_SELECTION = -2;
+const COURIER_SELECTION = -3;
 const ITEM_SLOTS = 6;
 
 /** What stands in the list after the quests, without a slot of the log. */
@@ -26,7 +28,8 @@ function runningEvents(): Map<number, EventRow> {
   const events = new Map<number, EventRow>();
   const hunt = BossHuntEntry.current();
   if (hunt) events.set(BOSS_HUNT_SELECTION, hunt);
-  // Here: the delivery (-3).
+  const delivery = CourierEntry.current();
+  if (delivery) events.set(COURIER_SELECTION, delivery);
   return events;
 }
 
@@ -54,13 +57,20 @@ export class QuestListDialog extends Dialog {
     this.#abandon.on('clicked', () => this._abandonQuest());
     this.listen(log, 'changed', () => this._update());
     this.listen(BossHunt, 'state_changed', () => this._update());
+    this.listen(
+      EggCourier,
+      'changed',
+      onOwnRun(() => this._update()),
+    );
     this._update();
   }
 
   showBossHunt(): void {
-    if (!runningEvents().has(BOSS_HUNT_SELECTION)) return;
-    this.show();
-    this.showQuest(BOSS_HUNT_SELECTION);
+    this.#showEvent(BOSS_HUNT_SELECTION);
+  }
+
+  showCourier(): void {
+    this.#showEvent(COURIER_SELECTION);
   }
 
   /** Selects it, or an event; showing the window is the caller's. */
@@ -88,6 +98,12 @@ export class QuestListDialog extends Dialog {
     const quests = `Quests ${this.#log.heldSlots().length} / ${QuestData.QUEST.PLAYER_QUESTS}`;
     this.#count.text(events ? `${quests} · Event ${events}` : quests);
     this.#daily.text(`Daily ${this.#log.dailyLog?.dailyQuests ?? 0} / ${QuestListDialog.DAILY_QUEST_MAX}`);
+  }
+
+  #showEvent(selection: number): void {
+    if (!runningEvents().has(selection)) return;
+    this.show();
+    this.showQuest(selection);
   }
 
   #rows(): number[] {

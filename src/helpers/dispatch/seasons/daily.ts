@@ -1,8 +1,8 @@
+import { QUAKE } from '#src/net/packets/game/seasons/earthquake';
 import { ask } from '../questions';
 import type { ZoneEvents } from '../types';
 
 const HOUR_SECONDS = 3600;
-const QUAKE = { WARNING: 0, STRIKE: 1, OVER: 2, CALLED_OFF: 3 } as const;
 /** Metres, and seconds. */
 const TREMOR = 0.35;
 const STRIKE = [1.1, 0.6] as const;

@@ -39,7 +39,7 @@ export const eggCourier = (Base: typeof GameClientCore) =>
       this.request(packets.courierClaim, {});
     }
 
-    /** Asks for the own run, and for all other eggs on this map. */
+    /** Asks for the own run, and for all eggs on this map. */
     courierSync(): void {
       this.request(packets.courierSync, {});
     }

@@ -9,6 +9,11 @@ import { openPlayerMenu } from '../playerMenu';
 import { ClickMarker } from './ClickMarker';
 import { groundOf, isNearFinger, nearestToFinger } from './rays';
 
+interface PickedScene<Hit> {
+  pick(ray: THREE.Raycaster, isTouch: boolean): Hit | null;
+  interact(hit: Hit): void;
+}
+
 const RLGL_CLICK_HINT_MS = 3000;
 
 const clickAttacks = () => Settings.get('clickAction') === 'attack';
@@ -32,7 +37,8 @@ export class Picker {
       return false;
     }
     const ray = rayThrough(point);
-    // Here: the things of the egg escort, then the courier's dropped egg; they have no pick boxes.
+    // Here: the things of the egg escort.
+    if (this.#useEventThing(GZM.map?.eggCourierWorld, ray, isTouch)) return false;
     const hit = GZM.rayPick(ray);
     const object = hit?.object ?? (hit && isTouch ? nearestToFinger(ray) : null);
     // Looting in a fight keeps the fight's target.
@@ -73,6 +79,16 @@ export class Picker {
     } else if (object.type === 'char') {
       openPlayerMenu(object, MC, game);
     }
+  }
+
+  /** The things of the egg events come first: they have no pick boxes. */
+  #useEventThing<Hit>(scene: PickedScene<Hit> | undefined, ray: THREE.Raycaster, isTouch: boolean): boolean {
+    const hit = scene?.pick(ray, isTouch);
+    if (!scene || !hit) return false;
+    this.#game.targeting.clear();
+    this.#game.following.giveUpFor(null);
+    scene.interact(hit);
+    return true;
   }
 
   #approach(object: ZoneObject): void {

@@ -1,6 +1,8 @@
 import * as THREE from 'three';
 import { vi } from 'vitest';
 import '#src/pending';
+import '#src/gamedata/escorts/EggCourier';
+import '#src/gamedata/seasons/SeasonEvent';
 import '#src/gamedata/pastimes.list';
 import '#src/audio/testing/silence';
 import '#src/gamedata/models.list';

@@ -4,6 +4,7 @@ import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/places';
 import { loadPercent, OVERWEIGHT_PCT } from '#src/gamedata/bag/weight';
 import * as packets from '#src/net/packets/game/character/conduct';
+import { isKeptOnFoot } from '../../rules/eventRules';
 import { stopFight } from '../../rules/fighting';
 import { isDead } from '../../rules/presence';
 import { isCarried } from '../../rules/riding';
@@ -46,7 +47,7 @@ export const conduct: ZoneFamily = {
     serve(packets.toggleStance, (player: Player, { stance }) => {
       if (isDead(player)) return;
       if (stance === packets.STANCE.SIT) {
-        player.isSitting = !player.isSitting && !player.isDriving && !isCarried(player);
+        player.isSitting = !player.isSitting && !player.isDriving && !isCarried(player) && !isKeptOnFoot(player);
         stopFight(player);
         player.goal = null;
       } else if (stance === packets.STANCE.RUN) {

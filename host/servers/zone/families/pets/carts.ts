@@ -5,6 +5,7 @@ import { CartData } from '#src/gamedata/pets/CartData';
 import * as packets from '#src/net/packets/game/pets/mounts';
 import { objectStop } from '#src/net/packets/game/zone/objects';
 import { TICK_MS } from '../../const';
+import { isKeptOnFoot } from '../../rules/eventRules';
 import { stopFight } from '../../rules/fighting';
 import { isDead } from '../../rules/presence';
 import { cartOf, changeFuel, driverOf, fuelOf, isCarried, passengers } from '../../rules/riding';
@@ -37,7 +38,8 @@ const hasBackSeat = (driver: Player): boolean =>
   driver.isDriving && CartData.canCarryPassenger(cartOf(driver).map((part) => part?.itemNo ?? 0));
 
 const isAfoot = (player: Player): boolean =>
-  !(player.isDriving || player.isSitting || isCarried(player) || isDead(player) || stallSignOf(player));
+  !(player.isDriving || player.isSitting || isCarried(player) || isDead(player) || stallSignOf(player)) &&
+  !isKeptOnFoot(player);
 
 const canRide = (driver: Player, passenger: Player): boolean =>
   hasBackSeat(driver) && !passengers.has(driver) && isAfoot(passenger);

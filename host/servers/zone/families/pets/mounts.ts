@@ -2,6 +2,7 @@ import { serve } from '#host/servers/PacketServer';
 import { MountData } from '#src/gamedata/pets/MountData';
 import { whisperLine } from '#src/net/packets/game/chat';
 import * as packets from '#src/net/packets/game/pets/mounts';
+import { isKeptOnFoot } from '../../rules/eventRules';
 import { stopFight } from '../../rules/fighting';
 import { isDead } from '../../rules/presence';
 import { driverOf, ON_FOOT, ride, rideOf, tellStable } from '../../rules/riding';
@@ -15,7 +16,9 @@ function refusalOf(player: Player, npcId: number): string {
   if (!mount || !MountData.maskHas(character.mounts ?? 0, npcId)) return 'That creature is not yours.';
   if (character.level < mount.level) return `You must be level ${mount.level} to ride ${mount.name}.`;
   if (player.isDriving || driverOf(player)) return 'Get off the cart first.';
-  return isDead(player) || player.isSitting || stallSignOf(player) ? 'You cannot ride right now.' : '';
+  return isDead(player) || isKeptOnFoot(player) || player.isSitting || stallSignOf(player)
+    ? 'You cannot ride right now.'
+    : '';
 }
 
 /** The stable. Whistles fill it, and a blow ends a ride. */

@@ -1,3 +1,4 @@
+import '#src/gamedata/seasons/SeasonEvent';
 import './menu.css';
 import { SND } from '#src/audio/SND';
 import { isOffered } from '#src/gui/hud/ACTIONS';
@@ -38,6 +39,8 @@ export class MenuDialog extends Dialog {
     }
     ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.hud-tile, .hud-disc > .picture'));
     if (MC && isOffered('toggle-achievements')) this.#countClaims(MC.achievements);
+    this.listen(SeasonEvent, 'changed', () => this.#offerSeason());
+    this.#offerSeason();
   }
 
   toggleCollapsed(): void {
@@ -94,6 +97,11 @@ export class MenuDialog extends Dialog {
     const count = () => this.mark('toggle-achievements', achievements.badgeCount());
     this.listen(achievements, 'changed', count);
     count();
+  }
+
+  #offerSeason(): void {
+    for (const tile of this.#buttons('toggle-season-event')) tile.hidden = !SeasonEvent.isAnyRunning();
+    this.fitPanel();
   }
 
   #widen(fits: () => boolean): void {

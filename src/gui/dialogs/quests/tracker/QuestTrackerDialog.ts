@@ -1,3 +1,4 @@
+import { CourierEntry, onOwnRun } from '../../escorts/courier/CourierEntry';
 import { BossHuntEntry } from '../../seasons/hunt/BossHuntEntry';
 import './questtracker.css';
 import { QuestData } from '#src/gamedata/quests/QuestData';
@@ -18,7 +19,8 @@ const TICK_INTERVAL_MS = 250;
  * What am I doing, and where do I go? One entry in full and a few more as rows. What it points at is published as
  * `QuestGuide.tracked`, for the maps and the trail.
  *
- * It emits `open-quest` with a slot, `open-boss-hunt-quest`, `open-quest-list`, `open-map` and `collapse-changed`.
+ * It emits `open-quest` with a slot, `open-boss-hunt-quest`, `open-courier-quest`, `open-quest-list`,
+ * `open-map` and `collapse-changed`.
  */
 export class QuestTrackerDialog extends Dialog {
   readonly #log: QuestData;
@@ -45,6 +47,11 @@ export class QuestTrackerDialog extends Dialog {
 
     this.listen(log, 'changed', () => this._update());
     this.listen(BossHunt, 'state_changed', () => this._update());
+    this.listen(
+      EggCourier,
+      'changed',
+      onOwnRun(() => this._update()),
+    );
     this.listen(log, 'abandon-refused', (questID: number) => this.#news._abandoned.delete(questID));
     this.listen(log, 'dropped', (questID: number) => this.#news._abandoned.add(questID));
     this.listen(log, 'reset', () => this.#news.noteReset());
@@ -76,8 +83,7 @@ export class QuestTrackerDialog extends Dialog {
   }
 
   _active(): TrackerEntry[] {
-    // Here: after the hunt, the delivery (-3).
-    const events = [BossHuntEntry.current()].filter((entry) => entry !== null);
+    const events = [BossHuntEntry.current(), CourierEntry.current()].filter((entry) => entry !== null);
     return [...events, ...this.#log.heldSlots().map((slot) => new QuestEntry(this.#log, slot))];
   }
 

@@ -13,8 +13,26 @@ export const courierClaim = request(0x832, 0x16, {});
 
 // What the server tells
 
-/** The courier's state when the player is on no run. */
-export const NO_DELIVERY = 255;
+export const STATE = { NONE: 255, CARRIED: 0, GROUND: 1, RETURN: 2 } as const;
+export const FX = { TAKE: 1, PUTDOWN: 2, SHATTER: 3, CRACK: 4, PICKUP: 5, LOST: 6, DELIVERED: 7 } as const;
+export const ACT = { PUTDOWN: 0x12, PICKUP: 0x13, ABANDON: 0x14, CLAIM: 0x16 } as const;
+/** Why the Master gives no egg. */
+export const DENY = { CLOSED: 1, NO_UNION: 2, RUNNING: 3, DEAD: 4, RIDING: 5, TOO_FAR: 6, BUSY: 7, LEVEL: 8 } as const;
+export const REFUSAL = {
+  NO_RUN: 1,
+  TOO_FAR: 2,
+  SETTLING: 3,
+  OTHER_MAP: 4,
+  DEAD: 5,
+  IN_HANDS: 6,
+  HANDS_FULL: 7,
+  IN_NEST: 8,
+  NOT_IN_NEST: 9,
+  NOT_AT_MASTER: 10,
+} as const;
+export const MAX_CRACKS = 3;
+/** Metres. */
+export const PICKUP_REACH = 5;
 
 export const courierState = push(0x832, 0x01, {
   state: u8,
@@ -32,7 +50,7 @@ export const courierState = push(0x832, 0x01, {
 /** `deny` is 0 when the player may take an egg. */
 export const courierOffer = push(0x832, 0x02, { deny: u8, rewardTokens: u16, minLevel: u16 });
 export const courierFx = push(0x832, 0x03, { kind: u8, objectIdx: u16, pos: point, value: u32 });
-/** All other eggs on the map. The owner of one on the ground is a character id. */
+/** All eggs on the map, the player's own too. The owner of one on the ground is a character id. */
 export const courierPeers = push(0x832, 0x04, {
   carried: list(u8, { objectIdx: u16, cracks: u8 }),
   ground: list(u8, { ownerId: u32, cracks: u8, pos: point }),

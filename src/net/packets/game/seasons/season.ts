@@ -1,10 +1,26 @@
 import { bool, type Field, list, type Part, str, tail, u8, u16, u32 } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
 
+export const QUEST_OP = { ASK: 0, ACCEPT: 1, CLAIM: 2 } as const;
+export const EXCHANGE_OP = { LIST: 0, BUY: 1 } as const;
+
+// From 10 on they are refusals.
+export const QUEST_RESULT = {
+  ...({ STATE: 0, ACCEPTED: 1, PROGRESS: 2, CLAIMED: 3 } as const),
+  ...({ NOT_RUNNING: 10, TOO_FAR: 11, ALREADY: 12, NOT_DONE: 13, NOT_ACTIVE: 14, FAILED: 15 } as const),
+};
+export const EXCHANGE_RESULT = {
+  LIST: 0,
+  BOUGHT: 1,
+  POOR: 10,
+  TOO_FAR: 11,
+  NO_ROOM: 12,
+  UNKNOWN: 13,
+  FAILED: 15,
+} as const;
+
 export const seasonRequestState = request(0x835, 0x01, {});
-/** `op`: 0 ask, 1 accept, 2 hand in. */
 export const seasonQuest = request(0x835, 0x03, { eventId: u8, op: u8 });
-/** `op`: 0 list, 1 buy. */
 export const seasonExchange = request(0x835, 0x04, { eventId: u8, op: u8, _item: tail(2, { itemNo: u16 }) });
 export const seasonBoard = request(0x835, 0x05, { eventId: u8 });
 
@@ -27,7 +43,7 @@ export const seasonQuestState = push(0x835, 0x03, {
   running: bool,
 });
 
-interface Reward {
+export interface Reward {
   itemType: number;
   itemNo: number;
   cost: number;

@@ -1,0 +1,70 @@
+import { gatehouse } from '../../landscaping/buildings/gatehouse';
+import { haystack, lampPost, signpost, stall, well } from '../../landscaping/buildings/props';
+import { campfire, elderTree, menhir, tent } from '../../landscaping/buildings/wilds';
+import { bump } from '../../landscaping/curves';
+import { LandMaker } from '../../landscaping/LandMaker';
+import { flowers, tuft } from '../../landscaping/plants/meadow';
+import { birch, boulder, broadleaf, bush, farPine } from '../../landscaping/plants/trees';
+import { any, kinds, scatter } from '../../landscaping/scatter';
+import type { WorldFiles } from '../../shapes/ModelMaker';
+import type { Shape } from '../../shapes/Shape';
+import { PLACES } from '../../tables/places';
+import { writeFiles } from '../../writeFiles';
+import { CAMP, KNOLL, ROAD, STEPPE, toRoad } from './land';
+
+/** Writes the dale in blossom that the couriers cross, with a camp halfway. */
+export async function writeSteppe(folder: string): Promise<void> {
+  const files: WorldFiles = new Map();
+  const maker = new LandMaker(files, STEPPE);
+  const [east, west] = PLACES[25].gates;
+  gatehouse(maker, east, -Math.PI / 2);
+  gatehouse(maker, west, Math.PI / 2);
+  maker.plant(elderTree('blossom'), ...KNOLL);
+  ROAD.forEach(([x, y], i) => {
+    if (i % 4 === 2) maker.plant({ solid: lampPost() }, x, y + 4, { turn: -Math.PI / 2 });
+    if (i % 4 === 0 && Math.abs(x) < 60) maker.plant({ solid: menhir(i, 2.4) }, x, y - 4.5, { turn: i });
+  });
+  pitchCamp(maker);
+  grow(maker);
+  maker.write();
+  await writeFiles(folder, files);
+}
+
+function pitchCamp(maker: LandMaker): void {
+  const put = (solid: Shape, x: number, y: number, turn = 0) =>
+    maker.plant({ solid }, CAMP[0] + x, CAMP[1] + y, { turn });
+  put(campfire(), 0, 0);
+  put(tent('ember'), -5, 5, 0.7);
+  put(tent('lake'), 1, 7);
+  put(stall('moss', 25), 7, 3, -0.8);
+  put(well(), -8, -1);
+  put(haystack(25), -11, 8);
+  put(signpost([0.3, Math.PI]), 3, -8);
+  const ground = maker.terrain.heightAt(...CAMP);
+  maker.effect('CAMPFIRE', ...CAMP, ground + 0.2).lamp([...CAMP, ground + 1], 8);
+}
+
+function grow(maker: LandMaker): void {
+  const low = [
+    ...kinds(4, (seed) => tuft(seed + 25, { paint: seed % 2 ? 'meadow' : 'thatch', height: 0.6 })),
+    ...kinds(3, (seed) => flowers(seed + 25, (['heather', 'snow', 'ember'] as const)[seed - 1])),
+  ];
+  const tall = [
+    ...kinds(3, (seed) => broadleaf(seed + 25, { leaves: seed % 3 ? 'blossom' : 'leaf' })),
+    ...kinds(2, (seed) => birch(seed + 25)),
+    bush(25),
+    boulder(25, [1.5, 1.2, 1]),
+  ];
+  const far = kinds(3, (seed) => farPine(seed));
+  const isFree = (x: number, y: number, room: number) =>
+    toRoad.at(x, y) > room && bump(x, y, CAMP, 7 + room) + bump(x, y, KNOLL, room) === 0;
+  scatter(maker.terrain, 3.6, 1, (x, y, pick) => {
+    if (isFree(x, y, 3) && toRoad.at(x, y) < 40) maker.plant(any(low, pick), x, y, { turn: pick() * 6 });
+  });
+  scatter(maker.terrain, 13, 2, (x, y, pick) => {
+    if (isFree(x, y, 12)) maker.plant(any(tall, pick), x, y, { turn: pick() * 6, scale: 0.9 + 0.5 * pick() });
+  });
+  scatter({ west: -220, south: -220, east: 220, north: 220 }, 20, 3, (x, y, pick) => {
+    if (Math.max(Math.abs(x), Math.abs(y)) > 84) maker.plant(any(far, pick), x, y, { scale: 1.2 + pick() });
+  });
+}

@@ -1,0 +1,2 @@
+/** "1 crack", "2 cracks". */
+export const counted = (count: number, noun: string): string => `${count} ${noun}${count === 1 ? '' : 's'}`;
