@@ -22,11 +22,6 @@ declare global {
   }
 }
 
-/** No pet has a window. */
-declare global {
-  interface UI {}
-}
-
 /** Events with fighting rules of their own: none is on. */
 declare global {
   var TugOfWar: EventEmitter & {

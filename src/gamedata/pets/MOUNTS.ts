@@ -63,12 +63,13 @@ const SADDLED: MountSeat = {
   seatBone: 'body',
   saddle: [0.15, 0.46, 0],
   grips: apart(0, 0.44, 0.6, 0.13),
-  legSplay: 0.2,
-  lean: 0.08,
-  runLean: 0.3,
+  legSplay: 0.3,
+  knee: 0.35,
+  lean: 0.14,
+  runLean: 0.5,
 };
 
-const HEN: MountSeat = { ...SADDLED, legSplay: 0.36, runLean: 0.2 };
+const HEN: MountSeat = { ...SADDLED, legSplay: 0.42, runLean: 0.24 };
 
 /** It stands up to rest, and its rider moves onto its shoulders. */
 const BEAR: MountSeat = {
@@ -77,7 +78,7 @@ const BEAR: MountSeat = {
   grips: apart(0, 0.59, 0.7, 0.13),
   follow: 0.1,
   legSplay: 0.55,
-  idle: { saddle: [1.04, 0.38, 0], grips: apart(1, 0.04, 0.31, 0.13), legSplay: 0.3, lean: 0.15, runLean: 0.15 },
+  idle: { saddle: [1.04, 0.38, 0], grips: apart(1, 0.04, 0.31, 0.13), legSplay: 0.55, lean: 0.15, runLean: 0.15 },
 };
 
 const SCORPION: MountSeat = {
@@ -112,5 +113,5 @@ export const MOUNTS: readonly MountRow[] = [
   { npcId: 3825, item: 846, name: 'Silverhorn', level: 8, speed: 880, ...SADDLED },
   { npcId: 3826, item: 847, name: 'Aurelia', level: 3, speed: 850, ...SADDLED },
   { npcId: 3827, item: 848, name: 'Astral Steed', level: 20, speed: 950, ...SADDLED },
-  { npcId: 3860, item: 849, name: 'Dusk Dragon', level: 30, speed: 1000, fly: true, ...SADDLED },
+  { npcId: 3880, item: 849, name: 'Dusk Dragon', level: 30, speed: 1000, fly: true, ...SADDLED },
 ];

@@ -18,6 +18,7 @@ import { curse, SLACK, startFight, stopFight, strike } from './fighting';
 import { lightFlame } from './flames';
 import { companionsOf } from './Party';
 import { isDead, isPresent } from './presence';
+import { isCarried } from './riding';
 import { addStatus, isStunned, STATUS_GROUPS } from './statuses';
 
 /** From the announcement to the effect, in milliseconds. */
@@ -40,7 +41,7 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
   const skillIdx = character.skills.findBySlot(slot)?.skillIdx ?? 0;
   const row = skillRow(skillIdx);
   const cells = skillCells(skillIdx);
-  if (!isCastable(cells[SKILL.TYPE]) || isDead(player) || isStunned(player)) return;
+  if (!isCastable(cells[SKILL.TYPE]) || isDead(player) || isStunned(player) || isCarried(player)) return;
   if (character.mp < cells[SKILL.MP_COST] || (target && target.position.distanceTo(player.position) > FARTHEST)) return;
   const isAttack = !isTargetFriendly(row);
   if (isAttack && target && !mayHarm(player, target)) return;

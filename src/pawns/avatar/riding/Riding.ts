@@ -21,6 +21,8 @@ const DRIVE_POSE_MOTIONS: Readonly<Record<number, boolean | undefined>> = {
 };
 /** Metres. */
 const NAMEPLATE_STANDING_HEAD_Z = 1.36;
+/** So many times its width the shadow is long under a creature or a cart. */
+const CARRIER_SHADOW_LENGTH = 2.2;
 
 /** The riders' motions that have failed to load; none is tried again while the page lives. */
 const unusable = new Set<number>();
@@ -130,6 +132,8 @@ export class Riding {
     if (this.passenger) placeBackSeatRider(pawn, this.passenger);
     if (this.sitsBehind) placeBackSeatRider(this.driver!, pawn);
     pawn.overhead.liftTarget = this.#headLift();
+    const shadow = pawn.blobShadow?.scale;
+    shadow?.setY(shadow.x * (this.mount.body || this.cart.body ? CARRIER_SHADOW_LENGTH : 1));
   }
 
   /** A rider is far from where the body rests, which is all that the renderer would go by. */

@@ -12,6 +12,7 @@ import { isHeld } from '../../rules/eventRules';
 import { fightOn, stopFight } from '../../rules/fighting';
 import { clearOldDrops, pickUp } from '../../rules/loot';
 import { isDead } from '../../rules/presence';
+import { driverOf } from '../../rules/riding';
 import { flagsOf, isStunned } from '../../rules/statuses';
 import { walk } from '../../rules/walking';
 import type { Player, ZoneFamily } from '../../types';
@@ -49,7 +50,8 @@ function sightOf(player: Player, clan: Clan | undefined): Parameters<typeof play
 }
 
 /** On the way to another map a request still means the old one. */
-const canAct = (player: Player): boolean => player.objectIdx !== 0 && !isDead(player) && !isStunned(player);
+const canAct = (player: Player): boolean =>
+  player.objectIdx !== 0 && !isDead(player) && !isStunned(player) && !driverOf(player);
 
 /** What is around the players, and how they move among it. */
 export const objects = (clans: Clans): ZoneFamily => ({

@@ -24,7 +24,7 @@ const MOUNT_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
   3825: { top: 2.55, radius: 1.45 },
   3826: { top: 2.55, radius: 1.45 },
   3827: { top: 2.55, radius: 1.45 },
-  3860: { top: 2.55, radius: 2.2 },
+  3880: { top: 2.55, radius: 2.2 },
 };
 const CART_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
   1393: { top: 2.4, radius: 1.6 },

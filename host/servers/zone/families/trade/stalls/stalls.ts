@@ -1,6 +1,7 @@
 import type { Character } from '#host/servers/Character';
 import { isBagSlot } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
+import { isCarried } from '#host/servers/zone/rules/riding';
 import type { Player, ZoneFamily } from '#host/servers/zone/types';
 import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
@@ -85,7 +86,7 @@ export const stalls: ZoneFamily = {
     serve(packets.openShop, (player: Player, { name, diamond, selling, buying }) => {
       const { objectIdx, character, zones } = player;
       const isTooLong = selling.length > VEND_MAX_ITEMS || buying.length > VEND_MAX_ITEMS;
-      if (isTooLong || objectIdx === 0 || player.isDriving || openStalls.has(player)) return;
+      if (isTooLong || objectIdx === 0 || player.isDriving || isCarried(player) || openStalls.has(player)) return;
       const stall = new Stall(player, {
         name: name.slice(0, LONGEST_NAME),
         diamond,

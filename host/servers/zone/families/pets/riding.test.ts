@@ -1,0 +1,68 @@
+import { beforeEach, expect, test } from 'vitest';
+import { FIRST_CART_SLOT, makeItem } from '#host/servers/itemRows';
+import { openVillage } from '#host/servers/testing/openVillage';
+import { ITEMTYPE } from '#src/constants/items';
+import { RIDE_ACTION_ACCEPT } from '#src/constants/serverCodes';
+import { ON_FOOT, passengers, ride } from '../../rules/riding';
+import { stallSignOf } from '../trade/stalls/stalls';
+
+const { games, ann, bob } = await openVillage({ speed: 0 });
+const [driver, rider] = [ann, bob].map(
+  ({ character }) => [...games.zone.zones.players].find((each) => each.character === character)!,
+);
+
+const [HORSE, DRAGON, NO_MOUNT] = [3826, 3880, 1];
+const HEALING_SLOT = 1;
+
+/** Waits until the server has read all that Bob has sent. */
+const hasRead = () => bob.ask(() => bob.client.storageOpen(), 'storage_list');
+
+beforeEach(() => {
+  ride(rider, ON_FOOT);
+  passengers.delete(driver);
+  driver.isDriving = true;
+  for (const [slot, itemNo] of [1, 2, 3, 0, 601].entries()) {
+    ann.character.bag.slots[FIRST_CART_SLOT + slot] = makeItem(ITEMTYPE.RIDE_PART, itemNo);
+  }
+});
+
+test.each([
+  ['an own creature', bob, HORSE, HORSE],
+  ['one above the level', bob, DRAGON, ON_FOOT],
+  ['what is no mount', bob, NO_MOUNT, ON_FOOT],
+  ["somebody else's", ann, HORSE, ON_FOOT],
+])('the stable answers a wish to ride %s', async (_, who, wish, mountNpcId) => {
+  driver.isDriving = false;
+  expect(await who.ask(() => who.client.mountRide(wish), 'mount_state')).toMatchObject({ mountNpcId });
+});
+
+test('nobody takes a back seat that was not offered', async () => {
+  bob.client.rideReply(RIDE_ACTION_ACCEPT, ann.objectIdx, bob.objectIdx);
+  await hasRead();
+  expect(passengers.has(driver)).toBe(false);
+});
+
+test('who is carried casts nothing and opens no stall, and a passenger goes nowhere', async () => {
+  const { client, character } = bob;
+  const slot = character.bag.add(makeItem(ITEMTYPE.NATURAL, 1)!);
+  const wares = [{ slot, item: character.bag.at(slot)!, count: 1, price: 1 }];
+  async function tryAll() {
+    const { mp, position } = character;
+    rider.goal = null;
+    client.useSkillOnSelf(HEALING_SLOT);
+    client.moveTo(position.x + 1, position.y, 0);
+    await hasRead();
+    const moves = rider.goal !== null;
+    client.openShop('Driftwood', wares);
+    await hasRead();
+    return { casts: character.mp < mp, moves, sells: Boolean(stallSignOf(rider)) };
+  }
+
+  ride(rider, HORSE);
+  expect(await tryAll()).toEqual({ casts: false, moves: true, sells: false });
+  ride(rider, ON_FOOT);
+  passengers.set(driver, rider);
+  expect(await tryAll()).toEqual({ casts: false, moves: false, sells: false });
+  passengers.delete(driver);
+  expect(await tryAll()).toEqual({ casts: true, moves: true, sells: true });
+});
