@@ -4,8 +4,6 @@ import '#src/gui/testing/windowSystem';
 import '#src/gui/plates/namePlates';
 import '#src/effects/quests/QuestTrail';
 import '#src/effects/escorts/courier/EggCourierWorld';
-import '#src/gamedata/escorts/EggCourier';
-import '#src/gamedata/seasons/SeasonEvent';
 import '#src/helpers/control/GC';
 import '#src/render/DamageRender';
 import { ParseQueue } from '#src/loaders/transfer/ParseQueue';
