@@ -2,6 +2,7 @@
 import * as THREE from 'three';
 import '#src/gui/testing/windowSystem';
 import '#src/gui/plates/namePlates';
+import '#src/effects/escorts/DragonEggWorld';
 import '#src/effects/quests/QuestTrail';
 import '#src/effects/escorts/courier/EggCourierWorld';
 import '#src/helpers/control/GC';

@@ -13,6 +13,7 @@ const TIMEOUT = ALL ? 1_200_000 : 600_000;
 
 /** By room: the buttons that bring something to draw which no other picture has. */
 const TELLING: Readonly<Record<string, string[]>> = {
+  events: ['Eggs', 'Bursts'],
   labels: ['Snow', 'Halloween'],
   looks: ['Stealth', 'Bosses'],
 };

@@ -17,6 +17,7 @@ const ROOMS: Readonly<Record<string, Room>> = {
   riding: { title: 'Mounts, carts and their riders', open: () => play(() => import('./riding/RidingState')) },
   labels: { title: 'Names, voices, blows and weather', open: () => play(() => import('./labels/LabelsState')) },
   effects: { title: 'Fire, smoke, spells and bolts', open: () => play(() => import('./effects/EffectsState')) },
+  events: { title: 'The dragon egg, its props and bursts', open: () => play(() => import('./events/EventsState')) },
   sounds: { title: 'Sounds and music', open: () => play(() => import('./sounds/SoundsState')) },
 };
 

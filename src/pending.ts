@@ -55,19 +55,12 @@ globalThis.KotdWatch = { isActive: never };
 declare global {
   var TugOfWarGuide: new () => MapScene;
   var RedLightGuide: new () => MapScene;
-  var DragonEggWorld: new () => MapScene;
   var KingOfTheDragonWorld: new () => MapScene;
   var RedLight: {
     isRunner(): boolean;
     isRacing(): boolean;
     startLine: GroundPoint | null;
     finishLine: GroundPoint | null;
-  };
-  var DragonEgg: {
-    isCarrier(): boolean;
-    isEscort(): boolean;
-    onArena(): boolean;
-    clampCarrierMove(x: number, y: number): GroundPoint & { gate: 'bridge' | 'guardian' | null };
   };
   var KingOfTheDragon: EventEmitter & {
     blocksLocalCombat(): boolean;
@@ -84,15 +77,8 @@ class EmptyScene implements MapScene {
   sync(): void {}
   clear(): void {}
 }
-globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.DragonEggWorld = EmptyScene;
-globalThis.KingOfTheDragonWorld = EmptyScene;
+globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.KingOfTheDragonWorld = EmptyScene;
 globalThis.RedLight = { isRunner: never, isRacing: never, startLine: null, finishLine: null };
-globalThis.DragonEgg = {
-  isCarrier: never,
-  isEscort: never,
-  onArena: never,
-  clampCarrierMove: (x, y) => ({ x, y, gate: null }),
-};
 globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
   blocksLocalCombat: never,
   isWatching: never,

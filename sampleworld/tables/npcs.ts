@@ -86,6 +86,15 @@ const [DUMMY, ...TALLER_DUMMIES] = Object.keys(rows(DUMMIES)).map(Number);
 export const WAR_CRYSTAL = { npcNo: 3850, maxHp: 1200 } as const;
 const CRYSTAL_ROW = { NAME: 'War Crystal', LEVEL: 10, HP: 120, SIZE: 100, HEIGHT: 270, DEFENSE: 12, MAGIC_DEFENSE: 12 };
 
+/** What the dragon egg's escorts meet. Each has the body of a creature above. */
+const EGG_HUNTERS = `
+  no    NAME           LEVEL  HP   ATTACK  ACCURACY  DEFENSE  MAGIC_DEFENSE  DODGE  ATK_SPEED  ATK_DISTANCE
+  3870  Egg Raider     10     9    18      20        10       10             4      60         170
+  3871  Egg Thief      10     18   1       1         10       10             4      100        180
+  3872  Nest Guardian  10     130  26      20        30       30             4      60         320
+`;
+const BORROWED_BODIES: Readonly<Record<number, number>> = { 3870: 5, 3871: 3, 3872: 6 };
+
 /** Villagers never hurry. */
 const STROLL = { WALK_SPEED: 140, RUN_SPEED: 140 };
 
@@ -108,6 +117,9 @@ const npcs = {
   ...people,
 };
 npcs[WAR_CRYSTAL.npcNo] = CRYSTAL_ROW;
+for (const [number, row] of Object.entries(rows(EGG_HUNTERS))) {
+  npcs[Number(number)] = { ...bodies[BORROWED_BODIES[Number(number)]], ...row };
+}
 for (const [number, npc] of Object.entries(npcs)) {
   npcs[Number(number)] = {
     ...npc,
@@ -189,6 +201,9 @@ for (const [key, folder] of Object.entries(FOLDERS)) {
   NPC_LOOKS.characters[number] = { skeletonIdx: index, name, models: [index], animations, effects };
 }
 NPC_LOOKS.characters[BONFIRE] = { ...NPC_LOOKS.characters[HEARTH_FIRE]!, name: 'Bonfire' };
+for (const [number, lender] of Object.entries(BORROWED_BODIES)) {
+  NPC_LOOKS.characters[Number(number)] = NPC_LOOKS.characters[lender];
+}
 for (const number of TALLER_DUMMIES) NPC_LOOKS.characters[number] = NPC_LOOKS.characters[DUMMY];
 
 // Kittens share skeleton and gaits, and have a model for each colour.

@@ -6,5 +6,6 @@ import '../helpers/views/BossRageScene';
 import './seasons/BossRageFx';
 import './escorts/DragonEggModel';
 import './escorts/DragonEggFx';
+import './escorts/DragonEggWorld';
 import './quests/QuestTrail';
 import './escorts/courier/EggCourierWorld';

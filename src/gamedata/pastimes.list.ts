@@ -2,6 +2,7 @@
 import './combat/PvpProfile';
 import './arena/Duel';
 import './arena/LastManStanding';
+import './escorts/DragonEgg';
 import './seasons/BossHunt';
 import './seasons/EventState';
 import './seasons/SeasonEvent';

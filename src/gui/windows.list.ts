@@ -30,7 +30,9 @@ import './dialogs/chat/EmotesDialog';
 // events
 import './dialogs/bag/InventoryDialog';
 import './dialogs/arena/LastManStandingDialog';
-// tugofwar redlight dragonegg
+// tugofwar redlight
+import './dialogs/escorts/DragonEggDialog';
+import './dialogs/escorts/dragonEggEscortOffer';
 import './dialogs/escorts/courier/EggCourierDialog';
 // kingofthedragon
 import './dialogs/seasons/season/SeasonEventDialog';

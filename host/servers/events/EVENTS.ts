@@ -5,6 +5,7 @@ import { party } from './company/party';
 import type { EventScript } from './EventScript';
 import { delivery } from './escorts/delivery';
 import { earthquake } from './seasons/earthquake';
+import { escort } from './escorts/escort';
 import { hunt } from './seasons/hunt';
 import { outbreak } from './seasons/outbreak';
 import { season } from './seasons/season';
@@ -22,6 +23,7 @@ export const EVENTS: readonly EventScript[] = [
   invite,
   // escorts
   delivery,
+  escort,
   // seasons
   hunt,
   season,

@@ -90,7 +90,7 @@ test.each([
   ['seasonRequestState', 'season_quest', { running: false }],
   ['rlglRequestState', 'rlgl_state', { active: false }],
   ['towRequestState', 'tow_state', { position: 50 }],
-  ['eggRequestState', 'egg_state', { open: false }],
+  ['eggRequestState', 'egg_state', { active: false, open: true }],
   ['eggPickup', 'egg_refuse', { request: 0x11 }],
   ['courierSync', 'courier_peers', { carried: [] }],
   ['lmsJoin', 'lms_denied', {}],

@@ -52,8 +52,9 @@ import type { ZoneFamily } from './types';
 /** Every feature of the zone server, a line each. A player is greeted in this order. */
 export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   entry,
-  // It says which copy of the map a player joins, before anything there is shown.
+  // They say which copy of the map a player joins, before anything there is shown.
   clanHouse,
+  dragonEgg,
   character,
   bag,
   quests,
@@ -91,7 +92,6 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   season,
   redLight,
   tugOfWar,
-  dragonEgg,
   eggCourier,
   duel,
   lastManStanding,

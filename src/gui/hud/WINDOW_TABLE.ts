@@ -32,7 +32,7 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   lastManStanding: ['overlay', 'The Last Man Standing window', () => ui.lastManStandingDialog()],
   tugOfWar: ['overlay', 'The Tug-of-War window'],
   redLight: ['overlay', 'The Red Light window'],
-  dragonEgg: ['overlay', 'The Dragon Egg window'],
+  dragonEgg: ['overlay', 'The Dragon Egg window', () => ui.dragonEggDialog()],
   eggCourier: ['overlay', 'The Egg Courier window', () => ui.eggCourierDialog()],
   kingOfTheDragon: ['overlay', 'The Vado za rad Izudur window'],
   clanEventHud: ['overlay', 'The clan event window', () => ui.clanEventHudDialog()],

@@ -9,6 +9,7 @@ import type { ClanDialog } from '../dialogs/company/clan/ClanDialog';
 import type { FriendsDialog } from '../dialogs/company/FriendsDialog';
 import type { PartyDialog } from '../dialogs/company/party/PartyDialog';
 import type { EggCourierDialog } from '../dialogs/escorts/courier/EggCourierDialog';
+import type { DragonEggDialog } from '../dialogs/escorts/DragonEggDialog';
 import type { MonsterListDialog } from '../dialogs/guide/lists/MonsterListDialog';
 import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
 import type { NewsDialog } from '../dialogs/guide/news/NewsDialog';
@@ -44,7 +45,7 @@ export interface HudWindows {
   lastManStanding: LastManStandingDialog;
   tugOfWar: Docking;
   redLight: Dialog;
-  dragonEgg: Dialog;
+  dragonEgg: DragonEggDialog;
   eggCourier: EggCourierDialog;
   kingOfTheDragon: Docking;
   clanEventHud: Dialog;

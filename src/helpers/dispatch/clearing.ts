@@ -29,6 +29,7 @@ const WITH_THE_SESSION: (() => void)[] = [
   dropStatReport,
   () => MountData.reset(),
   dropOfflineSales,
+  () => DragonEgg.reset(),
   () => Duel.reset(),
   () => LastManStanding.reset(),
   () => BossHunt.reset(),

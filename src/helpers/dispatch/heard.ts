@@ -22,6 +22,7 @@ import * as friends from './company/friends';
 import * as party from './company/party';
 import * as craft from './craft';
 import * as courier from './escorts/eggCourier';
+import * as escort from './escorts/dragonEgg';
 import * as pets from './pets/pets';
 import * as riding from './pets/riding';
 import * as quests from './quests';
@@ -39,6 +40,7 @@ import * as storage from './trade/storage';
 import * as unionShop from './trade/unionShop';
 import type { Handlers, WorldEvents, ZoneEvents } from './types';
 import * as movement from './zone/movement';
+import { snapPosition } from './zone/snapPosition';
 import * as spawns from './zone/spawns';
 import { onTeleport } from './zone/teleport';
 
@@ -144,6 +146,14 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   lms_denied: tournament.onDenied,
   lms_crown: ({ serverId, tier }) => LastManStanding.setCrown(serverId, tier),
   lms_combat_stop: tournament.onCombatStop,
+  egg_state: escort.onState,
+  egg_layout: (layout) => DragonEgg.setLayout(layout),
+  egg_fx: escort.onFx,
+  egg_result: (result) => DragonEgg.setResult(result),
+  egg_denied: escort.onDenied,
+  egg_refuse: escort.onRefused,
+  egg_position: snapPosition,
+  egg_stop: escort.onStop,
   duel_state: duel.onState,
   duel_invite: duel.onInvite,
   duel_result: duel.onResult,

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import '../../pending';
+import '../../effects/escorts/DragonEggWorld';
 import '../../gamedata/pastimes.list';
 import '../../states/StateManager';
 import '../../objects/MC';

@@ -66,7 +66,8 @@ function eggMasterOffers(): MenuAction[] {
   if (EggCourier.isReturning()) return [{ label: 'Claim Union Tokens', action: () => netGame?.courierClaim() }];
   return [
     { label: 'Dragon Egg Delivery', action: () => StateManager.get('game').gameUI?.eggCourier?.openStory() },
-    // Here: the escort's offer, then the arena's.
+    { label: 'Dragon Egg Escort', action: () => ui.dragonEggEscortOffer() },
+    // Here: the arena's offer.
   ];
 }
 

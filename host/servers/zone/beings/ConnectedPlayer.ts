@@ -6,9 +6,10 @@ import type { Account } from '../../Account';
 import type { Character } from '../../Character';
 import { Peer } from '../../PacketServer';
 import { copyOf } from '../rules/copies';
+import { rulesOf } from '../rules/eventRules';
 import { CharacterFigures } from '../rules/figures';
 import { ON_FOOT, ride } from '../rules/riding';
-import type { Fighter, Player, Status, Zones } from '../types';
+import type { Fighter, Figures, Player, Status, Zones } from '../types';
 
 const WALK_SPEED = 200;
 const CART_SPEED = 900;
@@ -60,8 +61,8 @@ export class ConnectedPlayer extends Peer implements Player {
     return (this.#reckoned ??= new CharacterFigures(this.character, this.statuses));
   }
 
-  get figures() {
-    return this.reckoned.inFight;
+  get figures(): Figures {
+    return Object.assign(this.reckoned.inFight, rulesOf(this)?.figures);
   }
 
   get moveSpeed(): number {

@@ -1,6 +1,6 @@
 /** While somebody takes part in an event, its rules come before those of every day. */
 import { hpUpdate } from '#src/net/packets/game/character/character';
-import type { Fighter, Player } from '../types';
+import type { Fighter, Figures, Player } from '../types';
 
 export interface EventRules {
   /** Without it players harm creatures, and never each other. */
@@ -13,6 +13,8 @@ export interface EventRules {
   wardsOffSkills?: boolean;
   /** No mount, no cart and no back seat. */
   keepsOnFoot?: boolean;
+  /** What a player fights with, in place of their own. */
+  figures?: Partial<Figures>;
   /** Kept in place. */
   isHeld?(player: Player): boolean;
   /** A blow has hit, perhaps the last. */

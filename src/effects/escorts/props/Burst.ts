@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import { GOLDEN_ANGLE, toStep } from '../measures';
 import type { ColumnMaterial } from './materials';
 import { type Dots, merged, type Piece, Prop, times, turned } from './Prop';
-import { FIRE, GOLD, themeOf } from './THEMES';
+import { EARTH, FIRE, GOLD, ICE, themeOf } from './THEMES';
 
 interface Style {
   colour: number;
@@ -38,14 +38,14 @@ const THIEF_SMOKE = { dotSize: 0.65, smoke: 0x342c43 };
 export const styles: Readonly<Record<string, Style>> = {
   spawn: style(GOLD, 1.8, 1.3, 2, 32, SWIRLING_PILLAR),
   pickup: style(GOLD, 0.9, 0.7, 1.8, 24, SWIRL),
-  drop: style(0xc58b55, 1.1, 1.7, 0.6, 28, { dotSize: 0.3, smoke: 0xb1957b }),
+  drop: style(EARTH, 1.1, 1.7, 0.6, 28, { dotSize: 0.3, smoke: 0xb1957b }),
   crack: style(FIRE, 0.65, 0.8, 0.8, 22, { shards: true }),
   restore: style(GOLD, 1.4, 0.7, 1.6, 32, SWIRLING_PILLAR),
   thiefGrab: style(0x695276, 1.1, 1, 1.4, 24, THIEF_SMOKE),
   thiefDeath: style(GOLD, 1.4, 1.5, 2, 32, { ...PILLAR, dotSize: 0.65 }),
   thiefEscape: style(0x695276, 1.5, 1.5, 2, 28, THIEF_SMOKE),
   wardEarned: style(GOLD, 2, 1.4, 3.5, 36, { ...SWIRLING_PILLAR, glyphs: true }),
-  switchOn: style(0x9bedef, 1.2, 1, 2, 24, SWIRLING_PILLAR),
+  switchOn: style(ICE, 1.2, 1, 2, 24, SWIRLING_PILLAR),
   lureCollect: style(GOLD, 0.8, 0.7, 1.3, 20, SWIRL),
   bridgeBuilt: style(GOLD, 2, 3, 2.5, 40, PILLAR),
   guardianDistracted: style(0x78d9c0, 1.5, 2, 2, 28, SWIRL),

@@ -1,6 +1,8 @@
 export const GOLD = 0xffbe49;
 export const FIRE = 0xff6329;
 export const BLUE = 0x617d9d;
+export const ICE = 0x9bedef;
+export const EARTH = 0xc58b55;
 
 export interface Theme {
   /** Rings, runes, columns and dots of most things, and whatever is lit. */
@@ -33,7 +35,7 @@ export const THEMES: Readonly<Record<string, Theme>> = {
   hell: {
     ...{ glow: 0xff5a1f, fire: 0xff2a0a, cold: 0x8c1212, stone: 0x1d191b, hot: 0xffc49a, lock: 0x8c1212 },
     ...{ route: [1, 0.3, 0.08], fruit: 0x6e0d0d, leaf: 0x161212, nest: 0xb3a58c, rock: 0x221c1c, spikes: true },
-    remap: { [GOLD]: 0xff5a1f, [FIRE]: 0xff2a0a, [0x9bedef]: 0xff6a2a, [0xc58b55]: 0x4a3f3c },
+    remap: { [GOLD]: 0xff5a1f, [FIRE]: 0xff2a0a, [ICE]: 0xff6a2a, [EARTH]: 0x4a3f3c },
   },
 };
 

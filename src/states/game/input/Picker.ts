@@ -37,7 +37,7 @@ export class Picker {
       return false;
     }
     const ray = rayThrough(point);
-    // Here: the things of the egg escort.
+    if (this.#useEventThing(GZM.map?.dragonEggWorld, ray, isTouch)) return false;
     if (this.#useEventThing(GZM.map?.eggCourierWorld, ray, isTouch)) return false;
     const hit = GZM.rayPick(ray);
     const object = hit?.object ?? (hit && isTouch ? nearestToFinger(ray) : null);

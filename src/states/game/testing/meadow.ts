@@ -3,6 +3,7 @@ import { vi } from 'vitest';
 import '#src/pending';
 import '#src/gamedata/escorts/EggCourier';
 import '#src/gamedata/seasons/SeasonEvent';
+import '#src/effects/escorts/DragonEggWorld';
 import '#src/gamedata/pastimes.list';
 import '#src/audio/testing/silence';
 import '#src/gamedata/models.list';

@@ -1,0 +1,26 @@
+import type * as THREE from 'three';
+import type { EventCreature } from '#host/servers/zone/beings/EventCreature';
+import type { Player, Zones } from '#host/servers/zone/types';
+import type { Point } from '#src/gamedata/escorts/eggRoute';
+
+/** One of the party, also while the line is down. */
+export interface Member {
+  player: Player;
+  origin: { zoneNo: number; position: THREE.Vector2 };
+  /** What the result tells; `bonuses` are bits. */
+  deeds: { carryMs: number; mobKills: number; recoveries: number; bonuses: number };
+}
+
+/** What the egg and the gates need of their run. */
+export interface Arena {
+  readonly zones: Zones;
+  /** Of the run's own copy. */
+  readonly zoneNo: number;
+  /** Those who stand in it. */
+  readonly present: Player[];
+  spawn(npcNo: number, at: Point): EventCreature;
+  /** Shows an effect, and the state that it has led to. */
+  announce(kind: number, pos: Point, objectIdx?: number, value?: number): void;
+  tellAll(): void;
+  finish(): void;
+}
