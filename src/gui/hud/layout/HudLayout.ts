@@ -9,7 +9,15 @@ import { layOutTopRight } from './topRight';
 
 const LEFT_COLUMN_MS = 300;
 /** They share the lane under the currency strip. */
-const EVENT_STRIPS = ['lastManStanding', 'tugOfWar', 'dragonEgg', 'eggCourier', 'kingOfTheDragon', 'trainingDummy', 'duel'] as const;
+const EVENT_STRIPS = [
+  'lastManStanding',
+  'tugOfWar',
+  'dragonEgg',
+  'eggCourier',
+  'kingOfTheDragon',
+  'trainingDummy',
+  'duel',
+] as const;
 
 /** Every window places itself. This asks them in the order in which they depend on each other, and at the right times. */
 export class HudLayout {
