@@ -35,7 +35,8 @@ export class DragonEggDialog extends EventBanner {
       goLine: 'Pick up the egg and head for the nest!',
       goMs: 1400,
       tickMs: TICK_MS,
-      bands: { landscape: [8, 174], portrait: [8, 212], top: 52 },
+      // Upright, under the tiles and beside the bubbles of quests and party.
+      bands: { landscape: [8, 174], portrait: [64, 282], top: 52 },
     });
     ui._element.prepend(this.#wash);
     this.atEnd(() => this.#wash.remove());
