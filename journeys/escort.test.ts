@@ -11,6 +11,7 @@ import { ESCORT_MAP, eggSnap } from '#src/net/packets/game/escorts/dragonEgg';
 import type { NpcObject } from '#src/objects/NpcObject';
 import { apart, lookTowards, onScreen, whereIs } from './support/handsOn';
 import { arrival, openPlayground, type Playground, type Visitor } from './support/openPlayground';
+import { watchWords } from './support/watchWords';
 
 const TOWN = 2;
 
@@ -21,17 +22,10 @@ let master: Villager;
 
 beforeAll(async () => {
   game = await openPlayground();
-  master = [...game.host.games.zone.zones.villagers.values()].find(
-    ({ npcNo }) => npcNo === DRAGON_EGG_MASTER_NPC,
-  )!;
+  master = [...game.host.games.zone.zones.villagers.values()].find(({ npcNo }) => npcNo === DRAGON_EGG_MASTER_NPC)!;
   warden = await game.enter({ name: 'Warden', at: { zoneNo: TOWN, x: master.position.x + 2, y: master.position.y } });
   page = warden.page;
-  await page.evaluate(() => {
-    globalThis.shouted = [];
-    new MutationObserver((changes) => {
-      for (const { addedNodes } of changes) shouted.push(...[...addedNodes].map((node) => node.textContent ?? ''));
-    }).observe(ui._element, { childList: true, subtree: true });
-  });
+  await watchWords(page);
 });
 afterEach(async () => {
   game.host.games.events.stopAll();

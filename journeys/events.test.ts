@@ -5,28 +5,19 @@ import { strike } from '#host/servers/zone/rules/fighting';
 import type { Fighter, Player } from '#host/servers/zone/types';
 import { lookTowards, onScreen } from './support/handsOn';
 import { arrival, openPlayground, type Playground, type Visitor } from './support/openPlayground';
+import { watchWords } from './support/watchWords';
 
 let game: Playground;
 let events: Director;
 let warden: Visitor;
 let page: Page;
 
-declare global {
-  /** Every word that was written across the screen, for those that are gone again in a moment. */
-  var shouted: string[];
-}
-
 beforeAll(async () => {
   game = await openPlayground();
   events = game.host.games.events;
   warden = await game.enter({ name: 'Warden' });
   page = warden.page;
-  await page.evaluate(() => {
-    globalThis.shouted = [];
-    new MutationObserver((changes) => {
-      for (const { addedNodes } of changes) shouted.push(...[...addedNodes].map((node) => node.textContent ?? ''));
-    }).observe(ui._element, { childList: true, subtree: true });
-  });
+  await watchWords(page);
 });
 afterEach(async () => {
   events.stopAll();

@@ -1,7 +1,7 @@
 import { hindranceOf, startEscort } from '#host/servers/zone/families/escorts/dragonEgg';
 import type { EscortRun } from '#host/servers/zone/families/escorts/escort/EscortRun';
 import { ESCORT, LAYOUT, TERMS } from '#host/servers/zone/families/escorts/escort/terms';
-import { joinParty } from '#host/servers/zone/rules/Party';
+import { joinParty, partyOf } from '#host/servers/zone/rules/Party';
 import { Phases } from '#host/servers/zone/rules/Phases';
 import { ESCORT_CROSSINGS } from '#sampleworld/tables/escortRoute';
 import { distanceBetween, type Point, pointAt, progressLimit, project } from '#src/gamedata/escorts/eggRoute';
@@ -34,14 +34,17 @@ export const escort: EventScript = {
     stage.every(THINK_MS, () => {
       if (run.isOver) return stage.end();
       const isOffered = run.egg.state === EGG.RESTING && people.some((person) => run.memberOf(person));
-      if (!isOffered) patience.stop();
-      if (!isOffered || !run.egg.isLying) isEggTheirs = run.egg.isLying;
-      else if (!isEggTheirs && !patience.current) patience.enter('patience', () => (isEggTheirs = true));
+      if (!isOffered) {
+        patience.stop();
+        isEggTheirs = run.egg.isLying;
+      } else if (!isEggTheirs && !patience.current) patience.enter('patience', () => (isEggTheirs = true));
       if (run.phases.current === 'round') direct(company, run, isEggTheirs);
     });
     stage.atEnd(() => {
       patience.stop();
       run.end();
+      // Their places would be kept, and stand in the way of the next run.
+      for (const { player } of company) partyOf(player)?.remove(player);
     });
   },
 };
