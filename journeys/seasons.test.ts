@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { Director } from '#host/servers/events/Director';
 import { deliveryOf } from '#host/servers/zone/families/escorts/Delivery';
 import { QUEST } from '#host/servers/zone/families/seasons/Outbreak';
@@ -10,6 +10,7 @@ import { DRAGON_NEST } from '#sampleworld/tables/places';
 import { ITEMTYPE } from '#src/constants/items';
 import { DRAGON_EGG_MASTER_NPC, OUTBREAK_NPC } from '#src/constants/npcTypes';
 import { HALLOWEEN_ZOMBIE_NPCS } from '#src/gamedata/seasons/SEASON_EVENTS';
+import { seasonRewards } from '#src/net/packets/game/seasons/season';
 import { lookTowards, onScreen } from './support/handsOn';
 import { arrival, openPlayground, type Playground } from './support/openPlayground';
 
@@ -137,14 +138,17 @@ test('a reward is tried on and bought; while its answer is missing, nothing else
   await page.keyboard.press('Escape');
   await textOf('.titlebar:text("Fitting Room")').toEqual([]);
 
-  // The server's answers get lost, until the test says otherwise.
-  const { push } = player();
-  player().push = () => {};
+  // The server's next answer gets lost.
+  const buyer = player();
+  const { push } = buyer;
+  buyer.push = (kind, record) => {
+    if ((kind as unknown) === seasonRewards) buyer.push = push;
+    else push.call(buyer, kind, record);
+  };
   await press('Exchange', '.zo-list .item-card:first-child');
   await wasShown('You would have 0 left.');
   await press('Exchange', '.dialog:has(.message)');
   await expect.poll(() => player().character.bag.slots.some((item) => item?.itemType === ITEMTYPE.SET)).toBe(true);
-  player().push = push;
   await wasShown('No answer came.');
   await textOf('.zo-balance').toEqual(['0']);
   await textOf('.zo-list .primary:not(.disabled)').toEqual([]);
@@ -226,7 +230,7 @@ test('the festival, joined late, pays for a leaf; and an earthquake shakes the c
   await cutOffAndReturn();
   await page.evaluate(() => StateManager.get('game').gameUI!.run('toggle-season-event'));
   await textOf('.se-points').toEqual(['0']);
-  const leaf = [...zones.drops.values()].findLast(({ onTaken }) => onTaken)!;
+  const leaf = await vi.waitUntil(() => [...zones.drops.values()].findLast(({ onTaken }) => onTaken), 30_000);
   leaf.position.copy(player().position);
   await page.evaluate((idx) => netGame!.pickupItem(idx), leaf.objectIdx);
   await textOf('.se-balance').toEqual(['1+1']);

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import '../pending';
+import '../helpers/views/PreviewRender';
 import '../objects/CharObject';
 import '../objects/MC';
 import '../objects/ZoneManager';

@@ -5,6 +5,7 @@ import '../../controls/InputManager';
 import '../../helpers/shell/download/DataDownload';
 import '../dialogs/hud/menu/MenuDialog';
 import '../dialogs/hud/options/OptionsDialog';
+import '../dialogs/trade/union/UnionShopDialog';
 import './GameUI';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import menu from '../dialogs/hud/menu/menu.html?raw';

@@ -112,7 +112,7 @@ export class Outbreak implements EventRules {
 
   #raise(grave: number): void {
     const npcNo = HALLOWEEN_ZOMBIE_NPCS[grave % HALLOWEEN_ZOMBIE_NPCS.length];
-    this.zombies[grave] = new EventCreature(this.#zones, OUTBREAK_MAP, { npcNo, ...GRAVES });
+    this.zombies[grave] = new EventCreature(this.#zones, OUTBREAK_MAP, { npcNo, ...GRAVES }, { givesNothing: true });
     putUnder(this.zombies[grave], this);
   }
 
