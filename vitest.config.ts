@@ -39,7 +39,7 @@ export default defineConfig({
         // As the game's own build: `/public/` is an address of the page.
         publicDir: false,
         // Found only while tests run, they would reload the page under one.
-        optimizeDeps: { include: ['js-md5', 'socket.io-client'] },
+        optimizeDeps: { include: ['js-md5', 'socket.io-client', 'three/addons/utils/BufferGeometryUtils.js'] },
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],

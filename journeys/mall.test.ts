@@ -1,18 +1,22 @@
 import type { Page } from 'playwright';
 import { afterAll, expect, test } from 'vitest';
 import { makeItem } from '#host/servers/itemRows';
+import { residentsOf } from '#sampleworld/tables/residents';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE } from '#src/constants/items';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { openPlayground } from './support/openPlayground';
 
+const UNION_KEEPER = 3840;
+
 const game = await openPlayground();
 afterAll(() => game.close());
+const keeper = residentsOf(1).find(({ npcNo }) => npcNo === UNION_KEEPER)!;
+// Staff, and far below the mall's level.
 const { page, player, character, give } = await game.enter({
-  prepare(torv) {
-    torv.level = 50;
-    torv.wishes[0] = makeItem(ITEMTYPE.HELMET, 4);
-  },
+  name: 'Warden',
+  at: { x: keeper.x + 1, y: keeper.y - 1 },
+  prepare: ({ wishes }) => void (wishes[0] = makeItem(ITEMTYPE.HELMET, 4)),
 });
 const { vault } = player.account;
 
@@ -84,15 +88,32 @@ test('a search inside a chip says where the match is, and closing the mall close
   expect([await room.count(), await page.evaluate(() => PreviewRender.isActive())]).toEqual([0, false]);
 });
 
-test('the union sells by its rails, for tickets, on a phone', async () => {
+test('the keeper of the union sells by the rails, for tickets, and a finger turns the costume', async () => {
   await page.setViewportSize({ width: 390, height: 844 });
-  await page.evaluate(() => void ui.unionShopDialog());
+  const glass = await page.context().newCDPSession(page);
+  await glass.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+  const { objectIdx } = [...player.zones.villagers.values()].find(({ npcNo }) => npcNo === UNION_KEEPER)!;
+  await page.evaluate(
+    (idx) => StateManager.get('game')._interactNpc(GZM.findByServerObjectIdx(idx) as never),
+    objectIdx,
+  );
   const shop = page.locator('.dialog.unionshop');
   for (const chip of ['Glorious', 'Lv 10']) await press(shop.locator('.rails'), chip);
   await shop.getByText('No match in Glorious + Lv 10 -- try All.').waitFor();
   await press(shop.locator('.rails'), 'Luminous');
   await press(card('Steward Coat'), 'Try On');
   await expect.poll(() => triedOn(AVTBODYPART.Body)).toBe(802);
+  const { x, y } = (await room.locator('.stage').boundingBox())!;
+  const slideTo = (dx: number, type: 'touchStart' | 'touchMove') =>
+    glass.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 40 + dx, y: y + 100 }] });
+  await page.evaluate(() => {
+    PreviewRender.rotateBy(0);
+    PreviewRender.setYaw(0);
+  });
+  await slideTo(0, 'touchStart');
+  await slideTo(200, 'touchMove');
+  await expect.poll(yaw).toBeCloseTo(-2.4, 1);
+  await glass.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await room.getByText('70 UT').waitFor();
   await press(room, 'Buy');
   await press(question, 'Buy');

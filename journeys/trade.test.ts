@@ -348,6 +348,8 @@ test('a stall goes on without its owner, who is told at the next login', async (
   const { diamonds } = ann.player.account.vault;
   await askToClose('Go Offline');
   await ann.says('.message-box', 'You are offline and your shop is still open.');
+  // The stall that stays is a new one to him.
+  await bob.count('.vend-shop').toBe(0);
   await browse(ann.player.position, 'Diamond Shop: Shop');
   await bob.press('Sell', '.modes');
   await bob.card('Reed Fibre').getByText('Sell').click();

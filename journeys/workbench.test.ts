@@ -107,6 +107,9 @@ test('a blade is refined to +12, fails under each protection, and falls without 
   await give(NATURAL, 23, 60);
   await give(NATURAL, 26, 2);
   await askSmith('Upgrade');
+  await press('.refinepicker .dismiss');
+  await askSmith('Talk');
+  await page.locator('.listitem', { hasText: 'Can it be better?' }).click();
   await pick('.refinepicker');
 
   await pick('.materials', CATALYST);

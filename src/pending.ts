@@ -9,18 +9,9 @@ import { EventEmitter } from './util/EventEmitter';
 const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
-const NAMED_ONLY = ['ItemTrackerData PointsTrackerData', 'KotdScene', 'LottoData LuckySpinData SlotMachineData']
-  .join(' ')
-  .split(' ');
+const NAMED_ONLY = ['PointsTrackerData', 'KotdScene', 'LottoData LuckySpinData SlotMachineData'].join(' ').split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
-
-/** What the player doesn't have yet. A model that gets built declares its field in its own file. */
-declare global {
-  interface PlayerModels {
-    itemTracker?: { readonly isGm: boolean };
-  }
-}
 
 /** Events with fighting rules of their own: none is on. */
 declare global {

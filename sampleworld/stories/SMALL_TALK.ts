@@ -56,7 +56,11 @@ export const SMALL_TALK: Readonly<Record<string, { npcNo?: number; talk: Talk }>
     talk: {
       start: {
         says: 'If it is bent, leave it here. If it is broken, leave it here and apologise to it.',
-        replies: [{ text: 'It is only a little bent.', does: service('GF_repair') }, ['I will be careful.']],
+        replies: [
+          { text: 'It is only a little bent.', does: service('GF_repair') },
+          { text: 'It is straight. Can it be better?', does: service('GF_openUpgrade') },
+          ['I will be careful.'],
+        ],
       },
     },
   },
@@ -67,6 +71,7 @@ export const SMALL_TALK: Readonly<Record<string, { npcNo?: number; talk: Talk }>
         says: 'Every chest has its name on it, dear. Do not ask whose is the one that hums.',
         replies: [
           { text: 'Mine, please. The quiet one.', does: service('GF_openBank') },
+          { text: 'Has a parcel come for me?', does: service('GF_openDeliveryStore') },
           ['I was about to.'],
           ['Of course not.'],
         ],

@@ -16,7 +16,7 @@ export const fails = (trigger: string): string => guard(call('QF_checkQuestCondi
 export const allOf = (...guards: string[]): string =>
   `${guards.join('')} PUSHINT 1; RETURN 1; no:; PUSHINT 0; RETURN 1`;
 
-/** Has the window of a service open when the talk ends: `GF_openStore`, `GF_repair`, `GF_openBank`. */
+/** Has the window of a service open when the talk ends: `GF_openStore`, `GF_repair`, `GF_openUpgrade`, `GF_openBank`. */
 export const service = (name: string): string => call(name, 0);
 
 export const fire = (trigger: string): string => call('QF_doQuestTrigger', trigger);

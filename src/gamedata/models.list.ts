@@ -30,6 +30,7 @@ import './trade/union/UnionShopData';
 import './craft/ItemModData';
 import './bag/ItemPrice';
 import './bag/ItemRestrict';
+import './staff/ItemTrackerData';
 import './bag/ItemJobs';
 import './bag/SkillBook';
 import './character/McStats';

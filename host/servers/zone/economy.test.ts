@@ -67,6 +67,9 @@ test('the grocer sells, and pays what the client was told', async () => {
   const again = await ann.ask(() => ann.client.npcTrade(grocer, [], selling.slice(1)), 'shop_result');
   ann.character.level = level;
   expect(again.money).toEqual(sold.money);
+  const purse = bob.character.bag.money;
+  const ofStaff = [{ slot: bob.character.bag.add(makeItem(SUNWATER.itemType, SUNWATER.itemNo)!), count: 1 }];
+  expect((await bob.ask(() => bob.client.npcTrade(grocer, [], ofStaff), 'shop_result')).money.toNumber()).toBe(purse);
 });
 
 test('the smith mends all that is worn down, for its price', async () => {
@@ -140,6 +143,14 @@ test('a stall sells from the bag and buys what its owner wants', async () => {
   await bob.ask(() => ann.client.closeShop(), 'shop_close');
 });
 
+test('a piece that holds a gem of the mall keeps a Diamond stall shut', async () => {
+  const item = { ...makeItem(ITEMTYPE.HELMET, 1)!, socketed: true, gem: 309, gemOpt: 309 };
+  const slot = ann.character.bag.add(item);
+  const open = () => ann.client.openShop('Hats', [{ slot, item, count: 1, price: 5 }], [], true);
+  expect((await ann.ask(open, 'chat_whisper')).message).toContain('Item Mall gem');
+  ann.character.bag.take(slot);
+});
+
 test('the storage gives back what it was given', async () => {
   const before = wealth();
   const slot = slotOf(ann, FLASK);
@@ -154,12 +165,8 @@ test('the storage gives back what it was given', async () => {
 test('what is bound to its owner leaves the bag in no way', async () => {
   const dress = makeItem(ITEMTYPE.SET, 1)!;
   const slot = ann.character.bag.add(dress);
-  await bob.ask(() => ann.client.openShop('Dresses', [{ slot, item: dress, count: 1, price: 1 }], []), 'shop_open');
-  await bob.ask(() => {
-    bob.client.buyFromShop(ann.objectIdx, 0, 1);
-    bob.client.storageOpen();
-  }, 'storage_list');
-  await bob.ask(() => ann.client.closeShop(), 'shop_close');
+  const openStall = () => ann.client.openShop('Dresses', [{ slot, item: dress, count: 1, price: 1 }], []);
+  expect(await ann.ask(openStall, 'chat_whisper')).toMatchObject({ message: 'That item cannot be traded.' });
 
   await bob.ask(() => ann.client.tradeReply(codes.TRADE_ACTION_REQUEST, bob.objectIdx), 'trade_action');
   await ann.ask(() => bob.client.tradeReply(codes.TRADE_ACTION_ACCEPT, ann.objectIdx), 'trade_action');

@@ -50,6 +50,14 @@ test.each([
   expect(await bob.ask(() => bob.client.itemMallSellGem(slot, count), 'itemmall_gemsold')).toMatchObject(answer);
 });
 
+test('the gem buyer waits for the end of a trade', async () => {
+  await bob.ask(() => ann.client.tradeReply(codes.TRADE_ACTION_REQUEST, bob.objectIdx), 'trade_action');
+  await ann.ask(() => bob.client.tradeReply(codes.TRADE_ACTION_ACCEPT, ann.objectIdx), 'trade_action');
+  const slot = bag.add(makeItem(GEM, 339)!);
+  expect((await bob.ask(() => bob.client.itemMallSellGem(slot, 1), 'itemmall_gemsold')).result).toBe(GEM_RESULT.BUSY);
+  await ann.ask(() => bob.client.tradeReply(codes.TRADE_ACTION_CANCEL, ann.objectIdx), 'trade_action');
+});
+
 test('a set box gives all its pieces, or stays shut', async () => {
   const box = bag.add(makeItem(USE, COSTUME_BOX)!);
   const fillers: number[] = [];

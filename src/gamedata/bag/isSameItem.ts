@@ -1,12 +1,17 @@
 import type { Item } from '../../net/packets/values/packedItem';
 
+type Kind = Pick<Item, 'itemType' | 'itemNo'>;
+
+export const isSameKind = (one: Kind, other: Kind | null | undefined): boolean =>
+  one.itemType === other?.itemType && one.itemNo === other.itemNo;
+
 /**
  * Whether a slot still holds what the player meant. A slot alone doesn't tell: while a question or a list is open, wearing
  * something or picking something up puts another item there.
  */
 export const isSameItem = (one: Item, other: Item): boolean =>
-  one.itemType === other.itemType &&
-  one.itemNo === other.itemNo &&
+  isSameKind(one, other) &&
+  one.socketed === other.socketed &&
   one.refine === other.refine &&
   one.gem === other.gem &&
   one.statsOpt === other.statsOpt;

@@ -1,15 +1,13 @@
 import { ITEMTYPE } from '../../constants/items';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import type { CarriedItems } from '../bag/CarriedItems';
+import { isSameKind } from '../bag/isSameItem';
 import { CraftData, exactly } from './CraftData';
 import type { CraftIngredient, CraftMatch, CraftRecipe, ItemKind } from './types';
 
 /** What the player chose holds for all recipes, as long as the page lives: an item for each family, and the protections. */
 const lastPick = new Map<number, ItemKind>();
 const protectOn = new Set<number>();
-
-export const isSameKind = (one: ItemKind, other: ItemKind | null | undefined): boolean =>
-  one.itemType === other?.itemType && one.itemNo === other.itemNo;
 
 /** A recipe, and the stacks that would pay for it as the bag is now. */
 export class CraftOrder {

@@ -4,8 +4,8 @@ import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { EventEmitter } from '../../util/EventEmitter';
 import type { InventoryData } from '../bag/InventoryData';
 import { ItemRestrict } from '../bag/ItemRestrict';
-import { isSameItem } from '../bag/isSameItem';
-import { isSameKind, priceRange, VEND_MAX_ITEMS } from './stallRules';
+import { isSameItem, isSameKind } from '../bag/isSameItem';
+import { priceRange, VEND_MAX_ITEMS } from './stallRules';
 import { CANNOT_BE_TRADED, VendShopData } from './VendShopData';
 
 export interface Listing {

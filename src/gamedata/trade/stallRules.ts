@@ -1,5 +1,7 @@
 /** What stalls may ask and take. The zone server reckons with the same. */
+
 import type { Item } from '../../net/packets/values/packedItem';
+import { isSameKind } from '../bag/isSameItem';
 
 /** In each of a stall's two lists. */
 export const VEND_MAX_ITEMS = 30;
@@ -18,8 +20,6 @@ export const priceRange = (diamond: boolean): { min: number; max: number } =>
 
 /** Of a Diamond trade, out of the share of whoever is paid. In whole numbers: times 0.1, 110 would come to 12. */
 export const taxFor = (total: number): number => Math.ceil((total * TAX_PCT) / 100);
-
-export const isSameKind = (a: Item, b: Item): boolean => a.itemType === b.itemType && a.itemNo === b.itemNo;
 
 /** A Diamond stall buys only the very thing that it shows. */
 export const isExactMatch = (a: Item, b: Item): boolean =>

@@ -100,10 +100,18 @@ export class ItemCard extends Widget {
   }
 }
 
+export function cardGrid(cards: readonly ItemCard[]): HTMLElement {
+  const grid = createElement('div', 'item-cards');
+  grid.append(...cards.map((card) => card._element));
+  return grid;
+}
+
 /** A button that shakes its holder instead of acting while that has the class `locked`. */
 export function lockableButton(holder: HTMLElement, verb: string, action: () => void): HTMLElement {
   const button = createText('div', 'button', verb);
-  button.addEventListener('click', () => {
+  button.addEventListener('click', (event) => {
+    // A double-click asks once.
+    if (event.detail > 1) return;
     if (holder.classList.contains('locked')) return ui.replayAnimation(holder, 'shake');
     ui.playSound(SND.BUTTON_CLICK);
     action();

@@ -2,8 +2,8 @@
 import { SND } from '../../audio/SND';
 import { ITEMTYPE } from '../../constants/items';
 import * as codes from '../../constants/serverCodes';
+import { isSameKind } from '../../gamedata/bag/isSameItem';
 import { stackQty } from '../../gamedata/craft/CraftData';
-import { isSameKind } from '../../gamedata/craft/CraftOrder';
 import { isStackable, type SlotUpdate } from '../../net/packets/values/packedItem';
 import { CharObject } from '../../objects/CharObject';
 import { CharPawn } from '../../pawns/avatar/CharPawn';

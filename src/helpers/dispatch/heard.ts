@@ -119,6 +119,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   achievement_claimed_all: achievements.onAllClaimed,
   achievement_unlocked: achievements.onUnlocked,
   reward_balance: ({ rewardPoints }) => setAccountBalances(undefined, rewardPoints),
+  itemtrack_gmlevel: ({ gmLevel }, { player }) => player.itemTracker.setGmLevel(gmLevel),
   rankings_board: (board) => Rankings.updateBoard(board),
 
   // Events, pets and games

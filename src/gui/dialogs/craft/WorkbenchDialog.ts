@@ -39,13 +39,6 @@ export class WorkbenchDialog extends Dialog {
   ask(question: MessageBoxDialog): void {
     this.dropQuestion();
     this.#question = question;
-    // The question may open under the pointer, where the rest of a double-click would answer it.
-    let isFirstClick = true;
-    const guard = (event: MouseEvent) => {
-      if (event.detail <= 1) isFirstClick = false;
-      if (isFirstClick) event.stopPropagation();
-    };
-    question._element.addEventListener('click', guard, { capture: true });
   }
 
   dropQuestion(): void {

@@ -138,6 +138,14 @@ test.each([
   expect(sent).toEqual([]);
 });
 
+test('nor does a drilled piece pass for its plain twin', () => {
+  ui.itemModDialog(blade(0), { disassembleOnly: true });
+  click('.take-apart');
+  put(SLOT.BLADE, { ...blade(0), socketed: true });
+  click(YES);
+  expect(sent).toEqual([]);
+});
+
 test('a potion is no drill, and a picker ends when another tool takes the place of its own', () => {
   tool(1);
   ui.itemModDialog(blade(0));

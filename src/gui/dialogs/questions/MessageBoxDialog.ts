@@ -39,6 +39,7 @@ export class MessageBoxDialog extends Dialog {
     }
 
     const area = this._element.querySelector('.button-area')!;
+    ignoreRestOfDoubleClick(this._element);
     const opener = document.activeElement;
     const takesKeys = opener instanceof HTMLButtonElement;
     for (const [i, caption] of buttons.entries()) {
@@ -87,6 +88,16 @@ export class MessageBoxDialog extends Dialog {
     this.close();
     this.emit(caption.toLowerCase(), ...value);
   }
+}
+
+/** A box may open under the pointer, where the second half of the double-click that opened it would answer it. */
+function ignoreRestOfDoubleClick(box: HTMLElement): void {
+  let isMeant = false;
+  const guard = (event: MouseEvent) => {
+    isMeant ||= event.detail <= 1;
+    if (!isMeant) event.stopPropagation();
+  };
+  box.addEventListener('click', guard, { capture: true });
 }
 
 function readNumber(field: Textbox): number {

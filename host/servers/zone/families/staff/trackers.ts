@@ -109,7 +109,8 @@ export function trackers(accounts: Accounts): ZoneFamily {
   ];
 
   return {
-    join(player) {
+    // With the character: the interface is built by what it knows then.
+    greet(player) {
       const gmLevel = player.account.accessLevel;
       if (!isStaff(player)) return;
       player.push(packets.itemTrackLevel, { gmLevel });

@@ -14,8 +14,9 @@ import * as packets from '#src/net/packets/game/trade/itemMall';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
 import { notice } from '../chat';
-import { MALL_CATALOG } from './mallCatalog';
+import { MALL_CATALOG, mayUseMall } from './mallCatalog';
 import { stallSignOf } from './stalls/stalls';
+import { isTrading } from './trade';
 
 /** Rows a packet; the client puts them together again. */
 const CHUNK = 32;
@@ -40,10 +41,9 @@ const onSale = () => MALL_CATALOG.filter(({ itemType, itemNo }) => makeItem(item
 
 const balances = ({ account: { vault } }: Player) => ({ points: vault.diamonds, rewardPoints: vault.rewardPoints });
 
-/** The staff may look around at any level. */
 function gated<Request>(answer: (player: Player, request: Request) => void) {
   return (player: Player, request: Request): void => {
-    if (player.character.level >= MALL_MIN_LEVEL || player.account.accessLevel > 0) answer(player, request);
+    if (mayUseMall(player)) answer(player, request);
     else player.push(packets.mallLocked, { minLevel: MALL_MIN_LEVEL });
   };
 }
@@ -103,7 +103,7 @@ function sellGems(player: Player, bagSlot: number, count: number): { result: num
   const { bag } = player.character;
   const gem = bag.at(bagSlot);
   const each = gem?.itemType === ITEMTYPE.GEM ? gemBuyerPayout(onSale(), gem.itemNo) : 0;
-  if (stallSignOf(player)) return { result: GEM_RESULT.BUSY };
+  if (stallSignOf(player) || isTrading(player)) return { result: GEM_RESULT.BUSY };
   if (each === 0) return { result: GEM_RESULT.NOT_TAKEN };
   if (!bag.take(bagSlot, count)) return { result: GEM_RESULT.BAD_COUNT };
   player.account.vault.rewardPoints += each * count;

@@ -1,9 +1,13 @@
 /** What the item mall sells. No merchant stocks any of it, for they pay nothing for the mall's goods. */
+
 import type { ItemKind } from '#host/servers/itemRows';
 import { ITEMTYPE } from '#src/constants/items';
 import { MOUNTS } from '#src/gamedata/pets/MOUNTS';
 import { PetItems } from '#src/gamedata/pets/PetItems';
 import type { MallEntry } from '#src/gamedata/trade/mall/mallRules';
+import { MALL_MIN_LEVEL } from '#src/gamedata/trade/mall/mallRules';
+import { isStaff } from '../../rules/forStaff';
+import type { Player } from '../../types';
 
 const { HELMET, ARMOR, ARMS, BOOTS, BACK, USE, GEM, RIDE_PART, SET } = ITEMTYPE;
 
@@ -43,6 +47,9 @@ export const MALL_CATALOG: readonly MallRow[] = [
   row(USE, 1711, 10, { quantity: 20, rewardPrice: 20 }),
   row(USE, 1710, 0),
 ];
+
+/** The staff may look around at any level. */
+export const mayUseMall = (player: Player): boolean => player.character.level >= MALL_MIN_LEVEL || isStaff(player);
 
 const rowOf = ({ itemType, itemNo }: ItemKind) =>
   MALL_CATALOG.find((each) => each.itemType === itemType && each.itemNo === itemNo);

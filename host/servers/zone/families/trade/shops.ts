@@ -4,14 +4,13 @@ import { serve } from '#host/servers/PacketServer';
 import { ITEM_LIFESPAN_MAX, MAX_STACK_SIZE } from '#src/constants/items';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
 import { buyPrice, discountOf, sellBonusOf, sellPrice } from '#src/gamedata/bag/prices';
-import { MALL_MIN_LEVEL } from '#src/gamedata/trade/mall/mallRules';
 import { isRepairable, repairBill } from '#src/gamedata/trade/repairs';
 import { ShopData } from '#src/gamedata/trade/ShopData';
 import * as packets from '#src/net/packets/game/trade/shops';
 import { isStackable } from '#src/net/packets/values/packedItem';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, Villager, ZoneFamily } from '../../types';
-import { isMallItem } from './mallCatalog';
+import { isMallItem, mayUseMall } from './mallCatalog';
 
 /** So many of what the villager has at that place of the stock. */
 function stockItem({ npcNo }: Villager, { tabId, itemId, count }: { tabId: number; itemId: number; count: number }) {
@@ -47,7 +46,7 @@ export const shops: ZoneFamily = {
       const villager = player.zones.villagerNear(player, npcIdx);
       if (!villager) return;
       // Who can't see the mall's catalogue yet is quoted the usual price for its goods, and so is paid that
-      const knowsMall = player.character.level >= MALL_MIN_LEVEL;
+      const knowsMall = mayUseMall(player);
       const changed: number[] = [];
       for (const { slot, count } of selling) {
         const item = isBagSlot(slot) ? bag.at(slot) : null;

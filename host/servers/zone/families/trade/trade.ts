@@ -29,6 +29,8 @@ const sides = new WeakMap<Player, Side>();
 /** Whom a player has asked to trade, and has no answer from. */
 const asked = new WeakMap<Player, Set<Player>>();
 
+export const isTrading = (player: Player): boolean => sides.has(player);
+
 function tell(player: Player, action: number, from: Player): void {
   player.push(packets.tradeActionRelayed, { action, objectIdx: from.objectIdx });
 }

@@ -1,7 +1,8 @@
 /** What the crafting window shows of an order. A press is given the change that it makes to the order. */
+import { isSameKind } from '#src/gamedata/bag/isSameItem';
 import { newItem } from '#src/gamedata/bag/newItem';
 import { CraftData, exactly } from '#src/gamedata/craft/CraftData';
-import { type CraftOrder, isSameKind } from '#src/gamedata/craft/CraftOrder';
+import type { CraftOrder } from '#src/gamedata/craft/CraftOrder';
 import type { CraftIngredient } from '#src/gamedata/craft/types';
 import type { CellLook } from '../ItemCell';
 import { nameOf } from '../nameOf';

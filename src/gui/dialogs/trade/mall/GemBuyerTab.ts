@@ -1,13 +1,13 @@
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
-import { ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, ItemCard } from '#src/gui/widgets/ItemCard';
 import { ask } from '#src/helpers/dispatch/questions';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createText } from '#src/platform/dom';
 import { askCount } from '../../questions/askCount';
 import { nameOrNumber } from '../fitting/mallEntries';
-import { cardButton, cardGrid, emptyNote } from '../shelves/shelfParts';
+import { cardButton, emptyNote } from '../shelves/shelfParts';
 import type { MallTab } from './MallTab';
 
 const NOTE = 'Sell grade 9 gems from your bag for Reward Points -- the shop price less 20% tax.';

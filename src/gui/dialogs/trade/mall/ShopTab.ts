@@ -1,7 +1,7 @@
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
-import type { ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, type ItemCard } from '#src/gui/widgets/ItemCard';
 import { type ChipRail, countChips } from '../shelves/ChipRail';
-import { cardGrid, emptyNote, headed, nothingLeft } from '../shelves/shelfParts';
+import { emptyNote, headed, nothingLeft } from '../shelves/shelfParts';
 import type { MallTab } from './MallTab';
 import { makeShopCard } from './makeShopCard';
 import { MALL_CATEGORY_TABS, mallShelves } from './mallShelves';

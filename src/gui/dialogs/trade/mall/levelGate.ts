@@ -13,7 +13,7 @@ declare global {
 
 ui.ITEM_MALL_MIN_LEVEL = MALL_MIN_LEVEL;
 
-ui.itemMallLevelOk = () => !MC?.level || Boolean(MC.itemTracker?.isGm) || MC.level >= ui.ITEM_MALL_MIN_LEVEL;
+ui.itemMallLevelOk = () => !MC?.level || MC.itemTracker.isGm() || MC.level >= ui.ITEM_MALL_MIN_LEVEL;
 
 ui.refuseItemMall = (minLevel) => {
   GCM.system(`The Item Mall opens at level ${minLevel}.`);

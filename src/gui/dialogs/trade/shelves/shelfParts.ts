@@ -2,14 +2,7 @@
 import './shelves.css';
 import { SND } from '#src/audio/SND';
 import type { MallItem } from '#src/gamedata/trade/mall/mallRules';
-import type { ItemCard } from '#src/gui/widgets/ItemCard';
 import { createElement, createText } from '#src/platform/dom';
-
-export function cardGrid(cards: readonly ItemCard[]): HTMLElement {
-  const grid = createElement('div', 'item-cards');
-  grid.append(...cards.map((card) => card._element));
-  return grid;
-}
 
 /** A heading that is hidden together with what stands under it. */
 export function headed(className: 'shelf' | 'sub-shelf', title: string, ...contents: HTMLElement[]): HTMLElement {
@@ -28,7 +21,8 @@ export const nothingLeft = (search: string): string =>
 /** A button that a lock on its card doesn't stop. */
 export function cardButton(className: string, label: string, action: () => void): HTMLElement {
   const button = createText('div', `button ${className}`, label);
-  button.addEventListener('click', () => {
+  button.addEventListener('click', (event) => {
+    if (event.detail > 1) return;
     ui.playSound(SND.BUTTON_CLICK);
     action();
   });

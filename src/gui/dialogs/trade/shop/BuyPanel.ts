@@ -5,9 +5,9 @@ import { SkillBook } from '#src/gamedata/bag/SkillBook';
 import { quoteText } from '#src/gamedata/trade/priceText';
 import type { StockEntry } from '#src/gamedata/trade/ShopData';
 import { type Shelf, shelve } from '#src/gamedata/trade/shelves';
-import { ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, ItemCard } from '#src/gui/widgets/ItemCard';
 import { createElement, createText } from '#src/platform/dom';
-import { cardGrid, lockIfTooDear, ShopPanel } from './ShopPanel';
+import { lockIfTooDear, ShopPanel } from './ShopPanel';
 import { askToBuy } from './shopQuestions';
 
 /** The merchant's shelves. They are built once; the purse only locks and unlocks their cards. */

@@ -1,10 +1,10 @@
 import { ITEMLOC } from '#src/constants/items';
 import { priceText, quoteText } from '#src/gamedata/trade/priceText';
 import { isRepairable, repairBill, repairQuote } from '#src/gamedata/trade/repairs';
-import { ItemCard, lockableButton } from '#src/gui/widgets/ItemCard';
+import { cardGrid, ItemCard, lockableButton } from '#src/gui/widgets/ItemCard';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createElement, createText } from '#src/platform/dom';
-import { cardGrid, lockIfTooDear, ShopPanel, TOO_DEAR } from './ShopPanel';
+import { lockIfTooDear, ShopPanel, TOO_DEAR } from './ShopPanel';
 import { askToRepair, askToRepairAll } from './shopQuestions';
 
 /** Percent of condition. */

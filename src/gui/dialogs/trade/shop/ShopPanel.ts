@@ -1,5 +1,5 @@
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
-import type { ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, type ItemCard } from '#src/gui/widgets/ItemCard';
 import { createElement, createText } from '#src/platform/dom';
 
 export const TOO_DEAR = 'Not enough Ruridu';
@@ -8,12 +8,6 @@ export const TOO_DEAR = 'Not enough Ruridu';
 export function lockIfTooDear(card: ItemCard, price: number | null, balance: number): void {
   const isTooDear = price !== null && price > balance;
   card.setLock(isTooDear, isTooDear ? TOO_DEAR : '');
-}
-
-export function cardGrid(cards: readonly ItemCard[]): HTMLElement {
-  const grid = createElement('div', 'item-cards');
-  grid.append(...cards.map((card) => card._element));
-  return grid;
 }
 
 /** One tab of a merchant's window. */

@@ -1,11 +1,11 @@
 import './unionshop.css';
 import { SND } from '#src/audio/SND';
 import { Dialog } from '#src/gui/widgets/Dialog';
-import type { ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, type ItemCard } from '#src/gui/widgets/ItemCard';
 import { SearchField } from '#src/gui/widgets/SearchField';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
 import { ChipRail, countChips } from '../shelves/ChipRail';
-import { cardGrid, emptyNote, headed, nothingLeft } from '../shelves/shelfParts';
+import { emptyNote, headed, nothingLeft } from '../shelves/shelfParts';
 import { makeUnionCard } from './makeUnionCard';
 import {
   UNION_CATEGORY_TABS,

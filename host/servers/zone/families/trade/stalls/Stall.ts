@@ -1,9 +1,10 @@
 import type { Account } from '#host/servers/Account';
 import type { Character } from '#host/servers/Character';
 import { isBagSlot } from '#host/servers/itemRows';
+import { ITEMTYPE } from '#src/constants/items';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
-import { isSameItem } from '#src/gamedata/bag/isSameItem';
-import { isExactMatch, isSameKind, STALL_LIST, taxFor } from '#src/gamedata/trade/stallRules';
+import { isSameItem, isSameKind } from '#src/gamedata/bag/isSameItem';
+import { isExactMatch, STALL_LIST, taxFor } from '#src/gamedata/trade/stallRules';
 import { SHOP_TYPE_DIAMOND, type StallEntry } from '#src/net/packets/game/trade/stalls';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { isMallItem } from '../mallCatalog';
@@ -53,6 +54,13 @@ export interface Deal {
 
 const shown = (entry: Entry): Item => ({ ...entry.item, quantity: entry.count });
 
+/** Why a stall in that currency can't deal in an item; empty when it can. */
+export function refusalOf(item: Item, diamond: boolean): string {
+  if (!ItemRestrict.canTrade(item)) return 'That item cannot be traded.';
+  const isFromMall = isMallItem(item) || isMallItem({ itemType: ITEMTYPE.GEM, itemNo: item.gem });
+  return diamond && isFromMall ? 'Item Mall items, and what holds an Item Mall gem, cannot be sold for Diamonds.' : '';
+}
+
 /** A stall that stands: its lists, and the deals that are made at it. It tells nobody anything. */
 export class Stall {
   readonly owner: Trader;
@@ -90,7 +98,8 @@ export class Stall {
     if (!offered || count > offered.quantity || !fits(offered, entry.item)) {
       return sells ? 'That item is no longer there.' : 'The shop wants exactly what it shows.';
     }
-    if (!ItemRestrict.canTrade(offered) || (diamond && isMallItem(offered))) return 'That item cannot be traded.';
+    const refusal = refusalOf(offered, diamond);
+    if (refusal) return refusal;
 
     const total = entry.price * count;
     const tax = diamond ? taxFor(total) : 0;

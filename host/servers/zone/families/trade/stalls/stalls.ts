@@ -1,15 +1,16 @@
 import type { Character } from '#host/servers/Character';
 import { isBagSlot } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
+import { partyOf } from '#host/servers/zone/rules/Party';
 import { isCarried } from '#host/servers/zone/rules/riding';
 import type { Player, ZoneFamily } from '#host/servers/zone/types';
 import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
 import { priceRange, STALL_LIST, VEND_MAX_ITEMS } from '#src/gamedata/trade/stallRules';
-import { whisperLine } from '#src/net/packets/game/chat';
 import * as packets from '#src/net/packets/game/trade/stalls';
+import { notice } from '../../chat';
 import { leaveStanding, noteSale, showStanding, stallsLeftIn, takeDownOwn, tellSales } from './absentOwners';
-import { type Entry, type Order, Stall, type StallSetup } from './Stall';
+import { type Entry, type Order, refusalOf, Stall, type StallSetup } from './Stall';
 
 const LONGEST_NAME = 30;
 const OFFLINE = { GRANTED: 0, REFUSED: 1 } as const;
@@ -41,7 +42,7 @@ function deal(customer: Player, vendorIdx: number, order: Order): void {
   const made = stall?.settle(customer, order);
   if (!stall || !made) return;
   if (typeof made === 'string') {
-    customer.push(whisperLine, { senderName: 'Server', message: made });
+    notice(customer, made);
     return;
   }
   const { listType, index, count } = order;
@@ -86,7 +87,8 @@ export const stalls: ZoneFamily = {
     serve(packets.openShop, (player: Player, { name, diamond, selling, buying }) => {
       const { objectIdx, character, zones } = player;
       const isTooLong = selling.length > VEND_MAX_ITEMS || buying.length > VEND_MAX_ITEMS;
-      if (isTooLong || objectIdx === 0 || player.isDriving || isCarried(player) || openStalls.has(player)) return;
+      const isRiding = player.isDriving || player.mountNpcId > 0 || isCarried(player);
+      if (isTooLong || objectIdx === 0 || isRiding || openStalls.has(player)) return;
       const stall = new Stall(player, {
         name: name.slice(0, LONGEST_NAME),
         diamond,
@@ -97,6 +99,8 @@ export const stalls: ZoneFamily = {
         }),
         buying: entriesOf(buying, diamond),
       });
+      const refusal = stall.setup.selling.map((entry) => refusalOf(entry!.item, diamond)).find(Boolean);
+      if (refusal) return notice(player, refusal);
       openStalls.set(player, stall);
       lastSetups.set(character, structuredClone(stall.setup));
       player.tellAll(packets.stallOpened, { objectIdx, ...stall.sign });
@@ -132,7 +136,9 @@ export const stalls: ZoneFamily = {
     }),
 
     serve(packets.goOffline, (player: Player) => {
-      const stall = openStalls.get(player);
+      const isInParty = partyOf(player) !== undefined;
+      if (isInParty) notice(player, 'Leave your party before you go offline.');
+      const stall = isInParty ? undefined : openStalls.get(player);
       player.push(packets.offlineAnswer, { result: stall ? OFFLINE.GRANTED : OFFLINE.REFUSED });
       if (!stall) return;
       player.zones.dismiss(player);

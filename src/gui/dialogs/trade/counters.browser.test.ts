@@ -1,0 +1,108 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
+import { newItem } from '#src/gamedata/bag/newItem';
+import { ItemTrackerData } from '#src/gamedata/staff/ItemTrackerData';
+import { serveTables } from '#src/gamedata/testing/serveTables';
+import { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
+import type { MallEntry } from '#src/gamedata/trade/mall/mallRules';
+import { UnionShopData } from '#src/gamedata/trade/union/UnionShopData';
+import { samplePlayer } from '../../testing/samplePlayer';
+import { setTemplate } from '../../testing/windowSystem';
+import '../../windows.list';
+
+const { GEM, JEWEL, NATURAL } = ITEMTYPE;
+const NOW = 1_800_000_000;
+const RUBY: MallEntry = {
+  ...{ index: 7, itemType: GEM, itemNo: 319, quantity: 1, price: 60, rewardPrice: 150 },
+  ...{ capResetAt: 0, isBox: false, setItems: [] },
+};
+
+const MARKUP = import.meta.glob<string>(['./**/*.html', '../questions/*.html'], {
+  query: '?raw',
+  import: 'default',
+  eager: true,
+});
+for (const [path, html] of Object.entries(MARKUP)) setTemplate(path.match(/(\w+)\.html/)![1], html);
+document.body.append(ui._element);
+
+const player = samplePlayer();
+let sent: string[];
+let said: string[];
+
+const all = (selector: string) => [...ui._element.querySelectorAll(selector)];
+const texts = (selector: string) => all(selector).map(({ textContent }) => textContent);
+const click = (selector: string, detail = 1) =>
+  all(selector)[0].dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+const FIRST_ANSWER = '.button-area .primary';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW * 1000 });
+  serveTables({ items: { [GEM]: { 319: { STRING_KEY: 'Ruby' } }, [JEWEL]: { 1: { TYPE: 172 } } } });
+  [sent, said] = [[], []];
+  vi.stubGlobal('netGame', new Proxy({}, { get: (_, name: string) => () => sent.push(name) }));
+  vi.stubGlobal('GCM', { system: (line: string) => said.push(line) });
+  ui.ACHIEVEMENTS_ENABLED = true;
+  const models = { itemMall: new ItemMallData(), unionShop: new UnionShopData(), itemTracker: new ItemTrackerData() };
+  Object.assign(player, { level: 50, ...models });
+});
+
+afterEach(() => {
+  for (const window of [...ui._dialogs]) if (window._element) window.close();
+  vi.useRealTimers();
+});
+
+test.each([
+  [49, 0, ['The Item Mall opens at level 50.']],
+  [49, 900, []],
+  [50, 0, []],
+])('the mall, asked for at level %i with the staff level %i', (level, gmLevel, lines) => {
+  player.level = level;
+  player.itemTracker.setGmLevel(gmLevel);
+  expect([ui.itemMallDialog() === null, said]).toEqual([lines.length > 0, lines]);
+});
+
+test.each([
+  [{ capLeft: 2 }, 0, '150 ★ (2 left)', 'Not enough', 'You do not have enough Reward Points.'],
+  [
+    { capLeft: 0, capResetAt: NOW + 5400 },
+    0,
+    '150 ★ (resets in 1h)',
+    'Allowance spent',
+    "You have used this week's Reward Point allowance for these -- it resets in 1h.",
+  ],
+  [{ capLeft: 0 }, 48, '150 ★ (limit reached)', 'Storage full', 'Your Item Mall storage is full.'],
+])('a card with %o and %i unclaimed items says why it sells nothing', (allowance, unclaimed, price, lock, line) => {
+  player.itemMall.setCatalog([{ ...RUBY, ...allowance }]);
+  player.itemMall.setItems(Array.from({ length: unclaimed }, (_, slot) => ({ slot, item: newItem(GEM, 319) })));
+  ui.itemMallDialog();
+  click('.for-stars');
+  expect([texts('.in-stars'), texts('.card-lock'), said, all(FIRST_ANSWER)]).toEqual([[price], [lock], [line], []]);
+});
+
+test('a double-click on Buy asks once, and an offer that has changed by the answer is not bought', () => {
+  player.itemMall.setBalances(500, 0);
+  player.itemMall.setCatalog([RUBY]);
+  ui.itemMallDialog();
+  for (const detail of [1, 2]) click('.for-diamonds', detail);
+  expect(all(FIRST_ANSWER)).toHaveLength(1);
+  player.itemMall.setCatalog([{ ...RUBY, price: 400 }]);
+  click(FIRST_ANSWER);
+  expect([sent.includes('itemMallBuy'), said]).toEqual([false, ['That item is no longer on sale.']]);
+});
+
+test('a double-click on the count of a stall does not set the lowest price as well', () => {
+  player.inventory.updateSlots([{ location: ITEMLOC.INVENTORY, slotNo: 0, item: newItem(NATURAL, 1, 9) }]);
+  const { draft } = ui.vendSetupDialog();
+  click('.vend-setup .item-grid .slot');
+  for (const detail of [1, 2]) click(FIRST_ANSWER, detail);
+  expect([draft.selling, texts('.message')]).toEqual([[], ['Set the price (per item):']]);
+});
+
+test('the union shows its jewels by set and by piece, and to a stranger nothing', () => {
+  const stock = [1, 421, 490].map((itemNo, index) => ({ index, itemType: JEWEL, itemNo, price: 5 }));
+  player.unionShop.setCatalog(1, 0, stock);
+  ui.unionShopDialog();
+  expect(texts('.sub-shelf > .heading')).toEqual(['Fancy', 'Union Rings', 'Necklaces']);
+  player.unionShop.setCatalog(0, 0, stock);
+  expect([texts('.unionshop .hint'), all('.item-card')]).toEqual([['Not a union member'], []]);
+});
