@@ -104,7 +104,7 @@ test('a talk opens the shop, which sells and buys to the last coin', async () =>
   let money = ann.bag.money;
   await visit(GROCER, 'Talk');
   await choose(ann, 'Show me what you have.');
-  await ann.page.locator('.npc-shop .textbox').fill('  EEL ');
+  await ann.page.locator('.npc-shop .textbox').fill('  SMOKED EEL ');
   await ann.count('.item-card:visible').toBe(1);
 
   // Too many: the order is cut to what the purse covers.
@@ -120,7 +120,7 @@ test('a talk opens the shop, which sells and buys to the last coin', async () =>
   await ann.press('Sell');
   await ann.has((money += affordable * sellPrice({ itemType: USE, itemNo: EEL }, 0)!));
   await ann.says('.wallet', money.toLocaleString('en'));
-  await ann.says('.no-results:visible', 'Nothing matches "eel".');
+  await ann.says('.no-results:visible', 'Nothing matches "smoked eel".');
   await ann.page.locator('.search-clear').click();
 
   // What no merchant takes stays, and so does what has taken the place of the item asked about.
