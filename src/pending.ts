@@ -9,7 +9,7 @@ import { EventEmitter } from './util/EventEmitter';
 const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
-const NAMED_ONLY = ['PointsTrackerData', 'KotdScene', 'LottoData LuckySpinData SlotMachineData'].join(' ').split(' ');
+const NAMED_ONLY = ['PointsTrackerData', 'LottoData LuckySpinData SlotMachineData'].join(' ').split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
 
@@ -36,49 +36,23 @@ globalThis.TugOfWar = Object.assign(new EventEmitter(), {
   teamInfo: () => ({ name: '', color: '' }),
 });
 
-/** Watching a match: the camera stays the player's. */
-declare global {
-  var KotdWatch: { isActive(): boolean };
-}
-globalThis.KotdWatch = { isActive: never };
-
 /** What events put on a map: nothing. */
 declare global {
   var TugOfWarGuide: new () => MapScene;
   var RedLightGuide: new () => MapScene;
-  var KingOfTheDragonWorld: new () => MapScene;
   var RedLight: {
     isRunner(): boolean;
     isRacing(): boolean;
     startLine: GroundPoint | null;
     finishLine: GroundPoint | null;
   };
-  var KingOfTheDragon: EventEmitter & {
-    blocksLocalCombat(): boolean;
-    readonly queue?: { yourState: number };
-    isWatching(): boolean;
-    isLive(): boolean;
-    onArena(): boolean;
-    rulesApply(): boolean;
-    canAttackParticipant(other: ZoneObject): boolean;
-    kingFor(player: ZoneObject): Crown | null;
-  };
 }
 class EmptyScene implements MapScene {
   sync(): void {}
   clear(): void {}
 }
-globalThis.TugOfWarGuide = globalThis.RedLightGuide = globalThis.KingOfTheDragonWorld = EmptyScene;
+globalThis.TugOfWarGuide = globalThis.RedLightGuide = EmptyScene;
 globalThis.RedLight = { isRunner: never, isRacing: never, startLine: null, finishLine: null };
-globalThis.KingOfTheDragon = Object.assign(new EventEmitter(), {
-  blocksLocalCombat: never,
-  isWatching: never,
-  isLive: never,
-  onArena: never,
-  rulesApply: never,
-  canAttackParticipant: never,
-  kingFor: () => null,
-});
 
 /** The staff's editors: none opens. */
 declare global {
@@ -101,6 +75,7 @@ declare global {
     /** In either of its modes, and in the one that flies. */
     isActive(): boolean;
     isCamera(): boolean;
+    exit(): void;
   };
 }
-globalThis.FreeCam = { platesHidden: never, isActive: never, isCamera: never };
+globalThis.FreeCam = { platesHidden: never, isActive: never, isCamera: never, exit() {} };

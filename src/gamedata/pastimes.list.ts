@@ -3,6 +3,7 @@ import './combat/PvpProfile';
 import './arena/Duel';
 import './arena/LastManStanding';
 import './escorts/DragonEgg';
+import './arena/KingOfTheDragon';
 import './seasons/BossHunt';
 import './seasons/EventState';
 import './seasons/SeasonEvent';

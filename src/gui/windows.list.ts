@@ -34,9 +34,11 @@ import './dialogs/arena/LastManStandingDialog';
 import './dialogs/escorts/DragonEggDialog';
 import './dialogs/escorts/dragonEggEscortOffer';
 import './dialogs/escorts/courier/EggCourierDialog';
-// kingofthedragon
 import './dialogs/seasons/season/SeasonEventDialog';
 import './dialogs/seasons/outbreak/ZombieOutbreakDialog';
+import './dialogs/arena/throne/KingOfTheDragonDialog';
+import './dialogs/arena/throne/KingOfTheDragonOfferDialog';
+import './dialogs/arena/throne/KotdWatchListDialog';
 import './dialogs/arena/DuelDialog';
 import './dialogs/pets/care/PetDialog';
 import './dialogs/pets/MountDialog';

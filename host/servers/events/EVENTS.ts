@@ -1,4 +1,5 @@
 import { duel } from './arena/duel';
+import { throne } from './arena/throne';
 import { tournament } from './arena/tournament';
 import { clan, clanEvent, clanWar, invite } from './company/clan';
 import { party } from './company/party';
@@ -15,6 +16,7 @@ export const EVENTS: readonly EventScript[] = [
   // arena
   duel,
   tournament,
+  throne,
   // company
   party,
   clan,

@@ -11,7 +11,7 @@ import type { ActorStats, StatsOwner, WornItem } from './types';
 import { addedByGems, WornGear } from './WornGear';
 
 /** The jobs of the second tier. */
-const SECOND_JOBS: ReadonlySet<number | undefined> = new Set([121, 122, 221, 222, 321, 322, 421, 422]);
+export const SECOND_JOBS: ReadonlySet<number | undefined> = new Set([121, 122, 221, 222, 321, 322, 421, 422]);
 
 /** Columns that all equipment tables share. */
 const EQUIP_COL = {

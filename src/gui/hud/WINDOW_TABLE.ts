@@ -34,7 +34,7 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   redLight: ['overlay', 'The Red Light window'],
   dragonEgg: ['overlay', 'The Dragon Egg window', () => ui.dragonEggDialog()],
   eggCourier: ['overlay', 'The Egg Courier window', () => ui.eggCourierDialog()],
-  kingOfTheDragon: ['overlay', 'The Vado za rad Izudur window'],
+  kingOfTheDragon: ['overlay', 'The Vado za rad Izudur window', () => ui.kingOfTheDragonDialog()],
   clanEventHud: ['overlay', 'The clan event window', () => ui.clanEventHudDialog()],
   trainingDummy: ['overlay', 'The training meter', () => ui.trainingDummyHudDialog()],
   seasonEvent: ['sheet', 'The season event window', () => ui.seasonEventDialog()],

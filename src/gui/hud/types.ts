@@ -1,6 +1,7 @@
 import type { DuelDialog } from '../dialogs/arena/DuelDialog';
 import type { LastManStandingDialog } from '../dialogs/arena/LastManStandingDialog';
 import type { TrainingDummyHudDialog } from '../dialogs/arena/TrainingDummyHudDialog';
+import type { KingOfTheDragonDialog } from '../dialogs/arena/throne/KingOfTheDragonDialog';
 import type { InventoryDialog } from '../dialogs/bag/InventoryDialog';
 import type { CharacterDialog } from '../dialogs/character/CharacterDialog';
 import type { ChatBox } from '../dialogs/chat/ChatBox';
@@ -47,7 +48,7 @@ export interface HudWindows {
   redLight: Dialog;
   dragonEgg: DragonEggDialog;
   eggCourier: EggCourierDialog;
-  kingOfTheDragon: Docking;
+  kingOfTheDragon: KingOfTheDragonDialog;
   clanEventHud: Dialog;
   trainingDummy: TrainingDummyHudDialog;
   seasonEvent: Dialog;

@@ -32,6 +32,7 @@ const WITH_THE_SESSION: (() => void)[] = [
   () => DragonEgg.reset(),
   () => Duel.reset(),
   () => LastManStanding.reset(),
+  () => KingOfTheDragon.reset(),
   () => BossHunt.reset(),
   () => SeasonEvent.reset(),
   () => EggCourier.reset(),

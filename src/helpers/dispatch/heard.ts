@@ -5,6 +5,7 @@
 
 import { MSG_TYPE } from '../chat/GCM';
 import * as duel from './arena/duel';
+import * as throne from './arena/kingOfTheDragon';
 import * as tournament from './arena/lastManStanding';
 import * as contents from './bag/contents';
 import * as equipment from './bag/equipment';
@@ -155,6 +156,18 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   egg_refuse: escort.onRefused,
   egg_position: snapPosition,
   egg_stop: escort.onStop,
+  kotd_state: throne.onState,
+  kotd_queue: (queue) => KingOfTheDragon.setQueue(queue),
+  kotd_ready: (check) => KingOfTheDragon.setReady(check),
+  kotd_fx: throne.onFx,
+  kotd_result: (result) => KingOfTheDragon.setResult(result),
+  kotd_denied: throne.onDenied,
+  kotd_position: snapPosition,
+  kotd_stop: ({ objectIdx }) => stopEventCombat(GZM.findByServerObjectIdx(objectIdx)),
+  kotd_watch_state: (state) => KingOfTheDragon.setWatchState(state),
+  kotd_watch_list: (list) => KingOfTheDragon.setWatchList(list),
+  kotd_watch_end: ({ reason }) => KingOfTheDragon.endWatch(reason),
+  kotd_call: (call) => KingOfTheDragon.setCall(call),
   duel_state: duel.onState,
   duel_invite: duel.onInvite,
   duel_result: duel.onResult,

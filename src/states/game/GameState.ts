@@ -17,6 +17,9 @@ import { MapEventTrigger, openLuaEventDialog } from './places/MapEventTrigger';
 import { QuestWaypoints } from './places/QuestWaypoints';
 import { isInCameraScene } from './spectating';
 
+/** The arena counts a silent fighter as one whose line has dropped. */
+const KEEPALIVE_MS = 3000;
+
 /** The first tooltip, footstep or blow looks these up, and doesn't wait for them. */
 const TABLES = [
   'item_data',
@@ -49,6 +52,7 @@ export class GameState extends State {
   readonly #gates = new GateTrigger();
   readonly #mapEvents = new MapEventTrigger();
   readonly #waypoints = new QuestWaypoints();
+  _kotdKeepaliveTimer: ReturnType<typeof setInterval> | undefined;
 
   override prepare(callback: () => void): void {
     GDM.get(...TABLES, () => callback());
@@ -65,12 +69,16 @@ export class GameState extends State {
     this.#openHud(player);
     this.input.listen();
     this.#waypoints.start(netGame);
-    // Here: the arena's keep-alive starts.
+    this._kotdKeepaliveTimer = setInterval(
+      () => KingOfTheDragon.inMatch() && netGame?.kotdRequestState(),
+      KEEPALIVE_MS,
+    );
   }
 
   override leave(): void {
     CameraScene.clearRig();
-    // Here: the free camera gives the rig back; staff editors and the arena's model end.
+    // Here: the free camera gives the rig back; staff editors end.
+    clearInterval(this._kotdKeepaliveTimer);
     PetClaimBubble.reset();
     this.gameUI?.close();
     this.gameUI = null;
@@ -124,8 +132,8 @@ export class GameState extends State {
       this.#waypoints.update(GZM.map.mapIdx, MC.position, now);
     }
 
-    // Here: a spectator's anchor is the watched fighter.
-    if (MC) rig.anchorAbove(MC.position);
+    if (KotdWatch.update()) rig.anchor.position.copy(KotdWatch.followPoint() ?? rig.anchor.position);
+    else if (MC) rig.anchorAbove(MC.position);
     // Here: the free camera places the camera instead.
     if (!CameraScene.update()) rig.follow(input.steering.heading, delta);
     rig.putShakeOn(delta);

@@ -55,19 +55,19 @@ const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
   ({ charIdx }) => (charIdx === PET_SHOP_NPC ? [{ label: 'Pet Shop', action: () => ui.petShopDialog() }] : []),
   ({ charIdx }) =>
     charIdx === UNION_SHOP_NPC && ui.UNION_SHOP_ENABLED ? [{ label: 'Union Shop', action: ui.unionShopDialog }] : [],
-  ({ charIdx }) => (charIdx === DRAGON_EGG_MASTER_NPC ? eggMasterOffers() : []),
+  (npc) => (npc.charIdx === DRAGON_EGG_MASTER_NPC ? eggMasterOffers(npc) : []),
   (npc) =>
     npc.charIdx === OUTBREAK_NPC
       ? [{ label: 'The Zombie Outbreak', action: () => OutbreakConversation.begin(npc) }]
       : [],
 ];
 
-function eggMasterOffers(): MenuAction[] {
+function eggMasterOffers(npc: Npc): MenuAction[] {
   if (EggCourier.isReturning()) return [{ label: 'Claim Union Tokens', action: () => netGame?.courierClaim() }];
   return [
     { label: 'Dragon Egg Delivery', action: () => StateManager.get('game').gameUI?.eggCourier?.openStory() },
     { label: 'Dragon Egg Escort', action: () => ui.dragonEggEscortOffer() },
-    // Here: the arena's offer.
+    { label: 'Vado za rad Izudur PvP', action: () => ui.kingOfTheDragonOffer(npc) },
   ];
 }
 

@@ -8,6 +8,7 @@ import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT, isBagSlot } from '../../itemRows';
 import { serve } from '../../PacketServer';
 import { consume } from '../rules/consume';
+import { rulesOf } from '../rules/eventRules';
 import { layDown } from '../rules/loot';
 import { showCostume, showWorn } from '../rules/showWorn';
 import { tellSlots } from '../rules/tellSlots';
@@ -81,6 +82,7 @@ export const bag: ZoneFamily = {
       const { zones, character } = player;
       const { bag } = character;
       const item = bag.at(slot);
+      if (rulesOf(player)?.forbidsItems) return;
       if (item?.itemType !== ITEMTYPE.USE || !zones.isOver(player.nextUseAt) || !consume(player, item)) return;
       player.nextUseAt = zones.now + USE_SECONDS * 1000;
       bag.take(slot);

@@ -15,6 +15,10 @@ export interface EventRules {
   keepsOnFoot?: boolean;
   /** What a player fights with, in place of their own. */
   figures?: Partial<Figures>;
+  /** Shown to nobody. */
+  isUnseen?: boolean;
+  /** Nothing from the bag is drunk or eaten. */
+  forbidsItems?: boolean;
   /** Kept in place. */
   isHeld?(player: Player): boolean;
   /** A blow has hit, perhaps the last. */

@@ -1,37 +1,44 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/arena/kingOfTheDragon';
+import { TICK_MS } from '../../const';
 import type { Player, ZoneFamily } from '../../types';
+import { lobbyOf } from './throne/Lobby';
+import { wakeAtHome } from './throne/trips';
 
-const { STATE } = packets;
-const MATCH_SIZE = 4;
+const matchOf = (player: Player) => lobbyOf(player.zones).matchOf(player);
+const withdraw = (player: Player) => lobbyOf(player.zones).withdraw(player);
+const goHome = (player: Player) => matchOf(player)?.dismiss(player, true);
 
-/** Who waits for a match, in which category; the first to come is the first in line. */
-const queue = new Map<Player, number>();
-
-function tellQueue(player: Player): void {
-  const category = queue.get(player);
-  const waiting = [...queue.keys()].filter((other) => queue.get(other) === (category ?? 0));
-  player.push(packets.dragonQueue, {
-    ...{ open: true, yourState: category === undefined ? STATE.NONE : STATE.QUEUED, category },
-    ...{ position: waiting.indexOf(player) + 1, waiting: waiting.length, matchSize: MATCH_SIZE, arenasTotal: 1 },
-  });
-}
-
-/** Players wait for the Dragon Throne; the arena itself isn't built yet. */
+/** Vado za rad Izudur: four fight for the Dragon Throne, and others watch. */
 export const kingOfTheDragon: ZoneFamily = {
-  quit: (player) => void queue.delete(player),
+  tick: (zones) => lobbyOf(zones).tick(TICK_MS),
+  join: (player) => matchOf(player)?.hear(player),
+  leave: (player) => matchOf(player)?.dismiss(player, false),
+  quit(player) {
+    // Perhaps on the way to the arena, and so in no zone to leave.
+    matchOf(player)?.dismiss(player, false);
+    withdraw(player);
+    wakeAtHome(player);
+  },
 
   answers: [
-    serve(packets.kotdRequestState, tellQueue),
-    serve(packets.kotdQueueAsk, tellQueue),
-    serve(packets.kotdRegister, (player: Player, { category }) => {
-      queue.set(player, category);
-      tellQueue(player);
+    serve(packets.kotdRequestState, (player: Player) => {
+      const match = matchOf(player);
+      if (match) match.hear(player);
+      else lobbyOf(player.zones).tellQueue(player);
     }),
-    serve(packets.kotdCancel, (player: Player) => {
-      queue.delete(player);
-      tellQueue(player);
+    serve(packets.kotdQueueAsk, (player: Player) => lobbyOf(player.zones).tellQueue(player)),
+    serve(packets.kotdRegister, (player: Player, { category }) => lobbyOf(player.zones).register(player, category)),
+    serve(packets.kotdCancel, withdraw),
+    serve(packets.kotdAccept, (player: Player) => lobbyOf(player.zones).accept(player)),
+    serve(packets.kotdDecline, withdraw),
+    serve(packets.kotdLeave, goHome),
+    serve(packets.kotdWatchAsk, (player: Player) => lobbyOf(player.zones).tellMatches(player)),
+    serve(packets.kotdWatch, (player: Player, { arena }) => lobbyOf(player.zones).watch(player, arena)),
+    serve(packets.kotdWatchFollow, (player: Player, { index }) => {
+      const watchers = matchOf(player)?.watchers;
+      if (watchers?.has(player)) watchers.set(player, index);
     }),
-    serve(packets.kotdWatchAsk, (player: Player) => player.push(packets.dragonWatchList, { open: true })),
+    serve(packets.kotdWatchStop, (player: Player) => matchOf(player)?.watchers.has(player) && goHome(player)),
   ],
 };

@@ -8,7 +8,7 @@ import { IS_ALIVE, playerSpawn, VISIBILITY } from '#src/net/packets/game/zone/pl
 import { MOVE_MODE, NETOBJCMD } from '#src/net/packets/values/objectCodes';
 import { decodeVisRefine } from '#src/net/packets/values/visRefine';
 import { TICK_MS } from '../../const';
-import { isHeld } from '../../rules/eventRules';
+import { isHeld, rulesOf } from '../../rules/eventRules';
 import { fightOn, stopFight } from '../../rules/fighting';
 import { clearOldDrops, pickUp } from '../../rules/loot';
 import { isDead } from '../../rules/presence';
@@ -64,8 +64,9 @@ export const objects = (clans: Clans): ZoneFamily => ({
     for (const creature of zones.creatures) if (isHere(creature)) player.push(packets.mobSpawn, creature.sight);
     for (const drop of zones.drops.values()) if (isHere(drop)) player.push(packets.drop, drop);
     for (const other of zones.in(zoneNo))
-      if (other !== player) player.push(playerSpawn, sightOf(other, clans.of(other.character)));
-    player.tellOthers(playerSpawn, sightOf(player, clans.of(player.character)));
+      if (other !== player && !rulesOf(other)?.isUnseen)
+        player.push(playerSpawn, sightOf(other, clans.of(other.character)));
+    if (!rulesOf(player)?.isUnseen) player.tellOthers(playerSpawn, sightOf(player, clans.of(player.character)));
   },
 
   leave(player) {

@@ -19,6 +19,13 @@ export const kotdWatchStop = request(0x836, 0x19, {});
 
 // What the server's bytes mean
 
+/** Each match has a copy of it. */
+export const ARENA_MAP = 100;
+/** In place of a fighter's index. */
+export const NOBODY = 0xff;
+
+export const DENIED = { CLOSED: 1, LEVEL: 2, JOB: 3, BUSY: 4, DEAD: 5, NO_MATCH: 6, FULL: 7 } as const;
+export const WATCH_END = { STOPPED: 1, MATCH_OVER: 2 } as const;
 export const STATE = { NONE: 0, QUEUED: 1, READY: 2, MATCH: 3, WATCH: 4 } as const;
 export const PHASE = { PREPARING: 1, ACTIVE: 2, SUDDEN_DEATH: 3, FINISHED: 4, CLEANUP: 5 } as const;
 export const THRONE = { NEUTRAL: 0, CAPTURING: 1, CONTROLLED: 2, CONTESTED: 3 } as const;

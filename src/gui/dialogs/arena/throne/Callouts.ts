@@ -1,0 +1,117 @@
+import { createText } from '#src/platform/dom';
+import { replayAnimation } from '#src/platform/replayAnimation';
+import { Timers } from './Timers';
+
+export const PRIORITY = {
+  RESULT: 100,
+  OPENING: 95,
+  BATTLE_START: 90,
+  KINGSLAYER: 80,
+  OWN_CLAIM: 75,
+  SUDDEN_DEATH: 70,
+  CLAIM: 60,
+  FIRST_BLOOD: 55,
+  STREAK: 50,
+  LAST_MINUTE: 45,
+  TENSION: 40,
+  NUMBER: 30,
+} as const;
+
+const FLASH_MS = 2200;
+const NUMBER = { heldMs: 1000, shownMs: 1100 };
+const TICKER = { lines: 4, lifeMs: 5000, fadeMs: 400 };
+const GLOW_MS = 1700;
+
+/** How a match speaks up: big words, of which the weightier win; the ticker for the rest; a glow on the screen's edge. */
+export class Callouts {
+  _flashPriority = 0;
+  _flashUntil = 0;
+  _lastBigNumber: number | null = null;
+  readonly #screen: HTMLElement;
+  readonly #hiding = new Timers();
+  readonly #fading = new Timers();
+  readonly #glowing = new Timers();
+
+  constructor(screen: HTMLElement) {
+    this.#screen = screen;
+  }
+
+  /** While something weightier holds the middle, it goes to the ticker. */
+  call(priority: number, title: string, subtitle: string, holdMs = FLASH_MS): void {
+    if (this.#isHeldAbove(priority)) this.tick(`${title} ${subtitle}`.trim());
+    else this.#show(priority, title, subtitle, holdMs, holdMs);
+  }
+
+  /** While something weightier holds the middle, it is dropped. */
+  count(value: number, subtitle: string): void {
+    if (value === this._lastBigNumber || this.#isHeldAbove(PRIORITY.NUMBER)) return;
+    this.#show(PRIORITY.NUMBER, String(value), subtitle, NUMBER.heldMs, NUMBER.shownMs);
+    this._lastBigNumber = value;
+  }
+
+  /** These three dress the words that were called last. */
+  setCinema(): void {
+    this.#find('.kotd-big').classList.add('cinema');
+  }
+
+  addCard(card: HTMLElement): void {
+    this.#find('.cards').append(card);
+  }
+
+  setTable(rows: HTMLElement[]): void {
+    this.#find('.results').replaceChildren(...rows);
+  }
+
+  hide(): void {
+    this.#hiding.cancel();
+    this._flashPriority = this._flashUntil = 0;
+    this._lastBigNumber = null;
+    this.#find('.kotd-big').hidden = true;
+    this.#find('.kotd-big').classList.remove('cinema');
+    this.#find('.big-title').className = 'big-title';
+    for (const part of ['.cards', '.results']) this.#find(part).replaceChildren();
+  }
+
+  tick(text: string): void {
+    const ticker = this.#find('.kotd-ticker');
+    const line = ticker.appendChild(createText('div', 'line', text));
+    if (ticker.childElementCount > TICKER.lines) ticker.firstElementChild?.remove();
+    this.#fading.after(TICKER.lifeMs, () => line.classList.add('fading'));
+    this.#fading.after(TICKER.lifeMs + TICKER.fadeMs, () => line.remove());
+  }
+
+  glow(colour: 'gold' | 'red'): void {
+    const vignette = this.#find('.kotd-vignette');
+    const putOut = () => vignette.classList.remove('gold', 'red');
+    putOut();
+    replayAnimation(vignette, colour);
+    this.#glowing.only(GLOW_MS, putOut);
+  }
+
+  setSuddenDeath(isOn: boolean): void {
+    this.#find('.kotd-vignette').classList.toggle('sudden-death', isOn);
+  }
+
+  dispose(): void {
+    for (const timers of [this.#hiding, this.#fading, this.#glowing]) timers.cancel();
+  }
+
+  #find(selector: string): HTMLElement {
+    return this.#screen.querySelector(selector)!;
+  }
+
+  #isHeldAbove(priority: number): boolean {
+    return Date.now() < this._flashUntil && this._flashPriority > priority;
+  }
+
+  #show(priority: number, title: string, subtitle: string, heldMs: number, shownMs: number): void {
+    this.hide();
+    this._flashPriority = priority;
+    this._flashUntil = Date.now() + heldMs;
+    this.#find('.kotd-big').hidden = false;
+    this.#find('.big-title').textContent = title;
+    this.#find('.big-line').textContent = subtitle;
+    replayAnimation(this.#find('.big-title'), priority === PRIORITY.NUMBER ? 'kotd-pop' : 'kotd-win');
+    this.#hiding.only(shownMs, () => this.hide());
+  }
+}

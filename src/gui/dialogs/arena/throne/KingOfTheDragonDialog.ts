@@ -1,0 +1,174 @@
+import '../../events/biglayer.css';
+import '../../events/eventbanner.css';
+import './kingofthedragon.css';
+import './kotdscreen.css';
+import { SND } from '#src/audio/SND';
+import { callText, DOT, EVENT_NAME } from '#src/gamedata/arena/throneTexts';
+import { Dialog } from '#src/gui/widgets/Dialog';
+import { askInZone } from '#src/helpers/dispatch/questions';
+import type { ZoneEvents } from '#src/helpers/dispatch/types';
+import { FX, PHASE, STATE } from '#src/net/packets/game/arena/kingOfTheDragon';
+import { setText } from '#src/platform/dom';
+import { replayAnimation } from '#src/platform/replayAnimation';
+import { placeBanner } from '../../events/placeBanner';
+import { Briefing } from './Briefing';
+import { Callouts } from './Callouts';
+import { Ceremonies } from './Ceremonies';
+import { Herald } from './Herald';
+import { KotdReadyDialog } from './KotdReadyDialog';
+import { kotdQueueLine, wholeSeconds } from './kotdLines';
+import { Scoreboard } from './Scoreboard';
+import { Timers } from './Timers';
+
+ui.loadTemplateFile('kingofthedragon');
+
+const TICK_MS = 100;
+const CALL_MS = 7000;
+const OPEN_MARK = 'kotd-banner-open';
+const BANDS = { landscape: [8, 174], portrait: [8, 212], top: 52 } as const;
+const NARROW = { width: 340, band: [4, 80] } as const;
+const UNDER_MENU = 8;
+
+/** All of Vado za rad Izudur that the HUD shows, for fighters and spectators alike. It hands the model's news to its parts. */
+export class KingOfTheDragonDialog extends Dialog {
+  _readyDialog: KotdReadyDialog | null = null;
+  /** What belongs to the whole screen lies beside the windows. */
+  readonly #screen = ui._element.appendChild(this._element.querySelector<HTMLElement>('.kotd-screen')!);
+  readonly #banner = this.#find('.kotd-banner');
+  readonly #board = new Scoreboard(this.#banner);
+  readonly #briefing = new Briefing(this.#find('.kotd-brief'), this.#banner);
+  readonly #callouts = new Callouts(this.#screen);
+  readonly #herald = new Herald(this.#callouts);
+  readonly #ceremonies = new Ceremonies(this.#callouts);
+  readonly #callTimer = new Timers();
+  #leaveQuestion: Dialog | null = null;
+
+  constructor() {
+    super('kingofthedragon');
+    const handlers = {
+      state_changed: () => this.#rebuild(),
+      queue_changed: () => this.#rebuild(),
+      watch_changed: () => this.#rebuild(),
+      ready_opened: () => this.#openReadyCheck(),
+      match_started: () => this.#onMatchStarted(),
+      match_ended: () => this.#ceremonies.onMatchEnded(),
+      countdown_started: () => this.#herald.isFirst('opening') && this.#ceremonies.open(),
+      fx: (moment: ZoneEvents['kotd_fx']) => this.#onMoment(moment),
+      result: (result: ZoneEvents['kotd_result']) => this.#ceremonies.close(result),
+      call: (call: ZoneEvents['kotd_call']) => this.#onCall(call),
+    };
+    for (const [name, handler] of Object.entries(handlers)) this.listen(KingOfTheDragon, name, handler);
+    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
+    ui.button(this, '.cancel')!.on('clicked', () => netGame?.kotdCancel());
+    ui.button(this, '.leave')!.on('clicked', () => this.#askToLeave());
+    this.#find('.kotd-call').addEventListener('click', () => this.#hideCall());
+    const timer = setInterval(() => this.#tick(), TICK_MS);
+    this.atEnd(() => {
+      clearInterval(timer);
+      this.#callTimer.cancel();
+      this.#ceremonies.cancel();
+      this.#callouts.dispose();
+      this._readyDialog?.close();
+      this.#screen.remove();
+      ui._element.classList.remove(OPEN_MARK);
+    });
+    this.#rebuild();
+    if (KingOfTheDragon.ready) this.#openReadyCheck();
+  }
+
+  reposition(): void {
+    if (this.#banner.hidden && this.#find('.kotd-queue').hidden) return;
+    const [left, top] = BANDS.portrait;
+    const underMenu = [left, Math.max(top, ui.stackBelow(['.menu-rail', '.menu-side'], 0) + UNDER_MENU)] as const;
+    placeBanner(this, { ...BANDS, portrait: ui.viewportWidth() <= NARROW.width ? NARROW.band : underMenu });
+    this.#briefing.place();
+  }
+
+  #find(selector: string): HTMLElement {
+    return this._element.querySelector<HTMLElement>(selector) ?? this.#screen.querySelector(selector)!;
+  }
+
+  #rebuild(): void {
+    const { match, queue } = KingOfTheDragon;
+    this.#find('.kotd-queue').hidden = KingOfTheDragon.inMatch() || queue.yourState !== STATE.QUEUED;
+    setText(this.#find('.kotd-queue .text'), `${EVENT_NAME}${DOT}${kotdQueueLine()}`);
+    this.#banner.hidden = !match;
+    ui._element.classList.toggle(OPEN_MARK, match !== null && ui.isMobileLayout());
+    this.#callouts.setSuddenDeath(match?.phase === PHASE.SUDDEN_DEATH);
+    // Its answer must not reach a later match.
+    if (!KingOfTheDragon.isLive()) this.#leaveQuestion?.close();
+    if (match) {
+      this.#board.paint(match);
+      this.#herald.checkTension();
+      this.#tick();
+    } else this.#find('.kotd-respawn').hidden = this.#find('.kotd-brief').hidden = true;
+    this.reposition();
+  }
+
+  #tick(): void {
+    const model = KingOfTheDragon;
+    if (!model.match) return;
+    this.#briefing.update(this.#ceremonies.isOpening);
+    this.#board.tick(model.match);
+    const seconds = wholeSeconds(model.respawnLeftMs());
+    this.#find('.kotd-respawn').hidden = !model.isLive() || model.me()?.alive !== false;
+    setText(this.#find('.kotd-respawn .count'), seconds ? `Respawning in ${seconds}` : 'Respawning...');
+    this.#herald.ringBell();
+  }
+
+  #onMatchStarted(): void {
+    this.#ceremonies.cancel();
+    this.#herald._calls.clear();
+    this.#briefing.isDismissed = false;
+    this.#hideCall();
+  }
+
+  #onMoment(moment: ZoneEvents['kotd_fx']): void {
+    if (moment.kind === FX.BATTLE_START) this.#briefing.dismiss();
+    // The card has a count of its own.
+    if (moment.kind !== FX.COUNTDOWN || !this.#briefing.isShown) this.#herald.tell(moment);
+  }
+
+  #openReadyCheck(): void {
+    this._readyDialog ??= new KotdReadyDialog(() => {
+      this._readyDialog = null;
+    });
+  }
+
+  #askToLeave(): void {
+    this.#leaveQuestion?.close();
+    this.#leaveQuestion = askInZone('Leave the match? You cannot rejoin it.', ['Leave', 'Stay']).on('leave', () =>
+      netGame?.kotdLeave(),
+    );
+    this.#leaveQuestion.atEnd(() => {
+      this.#leaveQuestion = null;
+    });
+  }
+
+  #onCall(call: ZoneEvents['kotd_call']): void {
+    if (call.name === MC?.name) return;
+    const { headline, detail, chat } = callText(call);
+    GCM.system(chat);
+    if (KingOfTheDragon.isLive()) return;
+    const popUp = this.#find('.kotd-call');
+    setText(this.#find('.kotd-call .text'), headline);
+    setText(this.#find('.kotd-call .hint'), detail);
+    popUp.hidden = false;
+    replayAnimation(popUp, 'arriving');
+    ui.playSound(SND.QUEST_START);
+    this.#callTimer.only(CALL_MS, () => this.#hideCall());
+  }
+
+  #hideCall(): void {
+    this.#find('.kotd-call').hidden = true;
+  }
+}
+
+declare global {
+  interface UI {
+    KingOfTheDragonDialog: typeof KingOfTheDragonDialog;
+    kingOfTheDragonDialog: () => KingOfTheDragonDialog;
+  }
+}
+ui.KingOfTheDragonDialog = KingOfTheDragonDialog;
+ui.kingOfTheDragonDialog = () => new KingOfTheDragonDialog();
