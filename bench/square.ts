@@ -5,6 +5,7 @@ import '#src/gui/plates/namePlates';
 import '#src/effects/escorts/DragonEggWorld';
 import '#src/effects/quests/QuestTrail';
 import '#src/effects/escorts/courier/EggCourierWorld';
+import '#src/effects/arena/KingOfTheDragonWorld';
 import '#src/helpers/control/GC';
 import '#src/render/DamageRender';
 import { ParseQueue } from '#src/loaders/transfer/ParseQueue';

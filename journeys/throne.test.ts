@@ -74,7 +74,7 @@ test('a whole match on a phone: queue, opening, fights, a respawn, sudden death,
   await page.evaluate(() => void ui.kingOfTheDragonOffer());
   await press('1. Register for PvP');
   await press('1. Free for All (any second job)');
-  await textOf('.kotd-queue .text').toEqual([expect.stringContaining('You are #1 in its queue')]);
+  await textOf('.kotd-queue .words').toEqual([expect.stringContaining('You are #1 in its queue')]);
   const { rivals, match } = await meetOnTheTowers();
   const [rival] = rivals;
   const [own, other] = [player(), rival.player].map((each) => match.contenderOf(each)!);

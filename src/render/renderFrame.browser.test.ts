@@ -9,6 +9,8 @@ import '../pawns/Pawn';
 import '../states/StateManager';
 import '../effects/quests/QuestTrail';
 import '../effects/escorts/courier/EggCourierWorld';
+import '../effects/arena/KingOfTheDragonWorld';
+import '../gamedata/arena/KingOfTheDragon';
 import '../gamedata/escorts/EggCourier';
 import '../gamedata/seasons/SeasonEvent';
 import '../helpers/shell/screens/DualClient';

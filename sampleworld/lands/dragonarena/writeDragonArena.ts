@@ -75,10 +75,10 @@ function adorn(maker: LandMaker): void {
   for (const along of [14, 54, 100])
     for (const side of [-1, 1]) lightFire(...onWay(causeway, along, side * (causeway.half - 0.6)));
   for (const round of TOWERS) {
-    // Turrets to both sides: behind the fighter is the camera's place.
+    // Low turrets, which the camera clears.
     const outward = Math.atan2(round.y - PLAZA.y, round.x - PLAZA.x);
     for (const side of [-1, 1]) {
-      const turret = tower(9, 1.5, round.colour).move(0, 0, -4);
+      const turret = tower(7, 1.2, round.colour).move(0, 0, -6.4);
       maker.plant({ soft: turret }, ...onRound(round, outward + (side * Math.PI) / 2, round.radius + 1), ON_FLOOR);
     }
   }

@@ -11,7 +11,7 @@ class _KotdWatch {
   _avatarHidden = false;
 
   isActive(): boolean {
-    return Boolean(MC) && KingOfTheDragon.watchingOnArena();
+    return KingOfTheDragon.watchingOnArena() && Boolean(MC);
   }
 
   /** Where the camera's anchor belongs; nowhere while the fighter is out of sight, and the camera holds still. */

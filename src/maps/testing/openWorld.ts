@@ -12,6 +12,7 @@ import type { GameData } from '../../datamanagers/registerDataKeys';
 import { Effect } from '../../effects/Effect';
 import '../../effects/quests/QuestTrail';
 import '../../effects/escorts/courier/EggCourierWorld';
+import '../../effects/arena/KingOfTheDragonWorld';
 import '../../gamedata/escorts/EggCourier';
 import '../../gamedata/quests/guide/QuestGuide';
 import '../../helpers/sky/WorldEnv';

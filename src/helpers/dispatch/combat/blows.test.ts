@@ -91,7 +91,7 @@ beforeEach(() => {
       actorDied() {},
       attackMissed: () => seen.push('whiff'),
     },
-    KingOfTheDragon: { isLive: () => false },
+    KingOfTheDragon: { isLive: () => false, reset() {} },
   };
   for (const [name, service] of Object.entries(services)) vi.stubGlobal(name, service);
   Object.assign(ui, { respawnDialog: openPrompt });

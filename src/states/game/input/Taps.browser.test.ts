@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import '#src/pending';
 import '#src/gamedata/pastimes.list';
+import '#src/helpers/views/KotdWatch';
 import '#src/audio/testing/silence';
 import type { CameraRig } from '../CameraRig';
 import type { Following } from '../Following';

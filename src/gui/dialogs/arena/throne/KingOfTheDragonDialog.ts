@@ -27,7 +27,6 @@ const CALL_MS = 7000;
 const OPEN_MARK = 'kotd-banner-open';
 const BANDS = { landscape: [8, 174], portrait: [8, 212], top: 52 } as const;
 const NARROW = { width: 340, band: [4, 80] } as const;
-const UNDER_MENU = 8;
 
 /** All of Vado za rad Izudur that the HUD shows, for fighters and spectators alike. It hands the model's news to its parts. */
 export class KingOfTheDragonDialog extends Dialog {
@@ -78,9 +77,7 @@ export class KingOfTheDragonDialog extends Dialog {
 
   reposition(): void {
     if (this.#banner.hidden && this.#find('.kotd-queue').hidden) return;
-    const [left, top] = BANDS.portrait;
-    const underMenu = [left, Math.max(top, ui.stackBelow(['.menu-rail', '.menu-side'], 0) + UNDER_MENU)] as const;
-    placeBanner(this, { ...BANDS, portrait: ui.viewportWidth() <= NARROW.width ? NARROW.band : underMenu });
+    placeBanner(this, { ...BANDS, portrait: ui.viewportWidth() <= NARROW.width ? NARROW.band : BANDS.portrait });
     this.#briefing.place();
   }
 
@@ -91,7 +88,7 @@ export class KingOfTheDragonDialog extends Dialog {
   #rebuild(): void {
     const { match, queue } = KingOfTheDragon;
     this.#find('.kotd-queue').hidden = KingOfTheDragon.inMatch() || queue.yourState !== STATE.QUEUED;
-    setText(this.#find('.kotd-queue .text'), `${EVENT_NAME}${DOT}${kotdQueueLine()}`);
+    setText(this.#find('.kotd-queue .words'), `${EVENT_NAME}${DOT}${kotdQueueLine()}`);
     this.#banner.hidden = !match;
     ui._element.classList.toggle(OPEN_MARK, match !== null && ui.isMobileLayout());
     this.#callouts.setSuddenDeath(match?.phase === PHASE.SUDDEN_DEATH);
@@ -151,7 +148,7 @@ export class KingOfTheDragonDialog extends Dialog {
     GCM.system(chat);
     if (KingOfTheDragon.isLive()) return;
     const popUp = this.#find('.kotd-call');
-    setText(this.#find('.kotd-call .text'), headline);
+    setText(this.#find('.kotd-call .words'), headline);
     setText(this.#find('.kotd-call .hint'), detail);
     popUp.hidden = false;
     replayAnimation(popUp, 'arriving');
