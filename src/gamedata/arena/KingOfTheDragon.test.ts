@@ -6,7 +6,10 @@ let model: _KingOfTheDragon;
 let heard: string[];
 
 function block(more: object = {}, gone: number[] = []): never {
-  const roster = [0, 1, 2, 3].map((i) => ({ objectIdx: 10 + i, status: gone.includes(i) ? STATUS.LEFT : STATUS.ACTIVE }));
+  const roster = [0, 1, 2, 3].map((i) => ({
+    objectIdx: 10 + i,
+    status: gone.includes(i) ? STATUS.LEFT : STATUS.ACTIVE,
+  }));
   return { inMatch: true, phase: PHASE.ACTIVE, youIndex: 0, kingIndex: 255, roster, ...more } as never;
 }
 

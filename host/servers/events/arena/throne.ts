@@ -1,4 +1,5 @@
 import { THRONE_SPOT } from '#sampleworld/lands/dragonarena/SPOTS';
+import { THRONE } from '#src/net/packets/game/arena/kingOfTheDragon';
 import { THRONE_MATCH, THRONE_RADIUS } from '../../zone/families/arena/throne/const';
 import { lobbyOf } from '../../zone/families/arena/throne/Lobby';
 import type { Match } from '../../zone/families/arena/throne/Match';
@@ -6,7 +7,7 @@ import type { EventScript } from '../EventScript';
 import { type ScriptedPlayer, THINK_MS } from '../ScriptedPlayer';
 
 const KEEPALIVE_MS = 3000;
-/** After a fall they catch their breath, each for another while, so that somebody has the throne alone now and then. */
+/** The fallen wait on their towers for a king to challenge, each for another while: else nobody would ever score. */
 const REST_MS = 4000;
 
 export const throne: EventScript = {
@@ -42,8 +43,10 @@ const restsUntil = new WeakMap<ScriptedPlayer, number>();
 function contend(rival: ScriptedPlayer, match: Match): void {
   const { player } = rival;
   const own = match.contenderOf(player);
-  if (own?.respawnAt) restsUntil.set(rival, own.respawnAt + own.tower * REST_MS);
-  if (!own || player.zones.now < (restsUntil.get(rival) ?? 0)) return;
+  if (!own) return;
+  const isBystander = own.deaths > 0 && player.position.equals(own.towerPos) && match.throne.state === THRONE.CONTESTED;
+  if (isBystander) restsUntil.set(rival, player.zones.now + (own.tower + 1) * REST_MS);
+  if (player.zones.now < (restsUntil.get(rival) ?? 0)) return;
   const isInside = ({ position }: Pick<typeof player, 'position'>) => position.distanceTo(THRONE_SPOT) < THRONE_RADIUS;
   const inside = match.contenders.map((each) => each.player).filter(isInside);
   const isLured = player.foe !== null && !isInside(player.foe);
