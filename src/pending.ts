@@ -9,7 +9,7 @@ import { EventEmitter } from './util/EventEmitter';
 const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
-const NAMED_ONLY = ['PointsTrackerData', 'LottoData LuckySpinData SlotMachineData'].join(' ').split(' ');
+const NAMED_ONLY = ['PointsTrackerData'].join(' ').split(' ');
 
 for (const name of NAMED_ONLY) Object.assign(globalThis, { [name]: {} });
 

@@ -12,6 +12,8 @@ export interface Account {
   /** Who came by its invite link, and when it was paid for them; 0 for not yet. */
   invited: { friend: Account; paidAt: number }[];
   deeds: Deeds;
+  /** When the prize wheel's next free spin is ready, by the wall clock; none for one that never spun. */
+  freeSpinAt?: number;
 }
 
 /** What all characters of an account own together. */

@@ -123,4 +123,9 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   ),
   ...FINERY_ICONS,
   ...RIDING_ICONS,
+  Scarab: [PRECIOUS, goods.carapace],
+  'Red Powder': [PRECIOUS, [workbench.heap('ember'), sparkle(70, 30, 15, 'snow')]],
+  'Lisent Na': [STUFF, goods.gem('frost')],
+  'Lisent Au': [PRECIOUS, [workbench.ingots, sparkle(70, 30, 15, 'lamp')]],
+  Venurune: [PRECIOUS, workbench.runeStone('charm', workbench.ring)],
 });

@@ -18,6 +18,7 @@ import { CRAFT_MATERIALS, HAMMERS, workbenchCells } from './crafts';
 import { fineryRows } from './finery';
 import { GEM_ROWS } from './gems';
 import { PET_ITEM_ROWS } from './pets';
+import { PRIZE_MATERIALS } from './prizes';
 import { RIDE_PARTS, WHISTLES } from './riding';
 import { layOut, type Rows, rows } from './table';
 
@@ -264,7 +265,7 @@ const MORE_ROWS: Readonly<Record<string, Rows>> = {
   LIST_USEITEM: { ...HAMMERS, ...WHISTLES, ...PET_ITEM_ROWS },
   LIST_JEMITEM: GEM_ROWS,
   LIST_PAT: RIDE_PARTS,
-  LIST_NATURAL: CRAFT_MATERIALS,
+  LIST_NATURAL: { ...CRAFT_MATERIALS, ...PRIZE_MATERIALS },
 };
 
 /** All items, a table for each kind, in the order of the kinds' codes. */

@@ -42,7 +42,9 @@ import './dialogs/arena/throne/KotdWatchListDialog';
 import './dialogs/arena/DuelDialog';
 import './dialogs/pets/care/PetDialog';
 import './dialogs/pets/MountDialog';
-// lotto luckyspin slotmachine
+import './dialogs/fair/lotto/LottoDialog';
+import './dialogs/fair/wheel/LuckySpinDialog';
+import './dialogs/fair/slots/SlotMachineDialog';
 import './dialogs/pets/shop/PetShopDialog';
 import './dialogs/pets/PetClaimBubble';
 import './dialogs/trade/fitting/FittingRoomDialog';

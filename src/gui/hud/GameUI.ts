@@ -2,6 +2,7 @@ import './hud.css';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { Dialog } from '../widgets/Dialog';
 import { ACTIONS, isOffered } from './ACTIONS';
+import { ArrivalWheel } from './ArrivalWheel';
 import { HeldWindows } from './HeldWindows';
 import { Hotkeys } from './Hotkeys';
 import { HudLayout } from './layout/HudLayout';
@@ -20,6 +21,7 @@ export class GameUI {
   readonly layout: HudLayout;
   readonly #windows: HeldWindows;
   readonly #keys: Hotkeys;
+  readonly #arrivalWheel = new ArrivalWheel();
   /** Windows made after this one belong to the stay. */
   readonly #lastBefore = Math.max(-1, ...ui._dialogs.map(({ _serial }) => _serial));
 
@@ -65,7 +67,7 @@ export class GameUI {
     const afterNews = () => {
       if (wantsBasics) this.showTutorial('basics');
       else if (isNewCharacter) this._openWindow('events')?.show();
-      // Here: for everybody else, the arrival wheel.
+      else this.#arrivalWheel.offer();
     };
     if (this.news?.hasUnread()) {
       this.news.once('closed', afterNews);
@@ -92,6 +94,7 @@ export class GameUI {
     DataDownload.stop();
     this.layout.dispose();
     this.#keys.dispose();
+    this.#arrivalWheel.dispose();
     silently(() => {
       this.#windows.closeAll();
       this.#closeTheRest();

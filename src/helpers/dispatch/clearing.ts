@@ -37,6 +37,8 @@ const WITH_THE_SESSION: (() => void)[] = [
   () => SeasonEvent.reset(),
   () => EggCourier.reset(),
   forgetPets,
+  () => LottoData.forgetTickets(),
+  () => SlotMachineData.stopWaiting(),
   () => PartyFinder.clear(),
   () => Rankings.reset(),
   () => GZM.close(),

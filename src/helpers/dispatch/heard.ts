@@ -24,6 +24,7 @@ import * as party from './company/party';
 import * as craft from './craft';
 import * as escort from './escorts/dragonEgg';
 import * as courier from './escorts/eggCourier';
+import * as chance from './fair/chance';
 import * as pets from './pets/pets';
 import * as riding from './pets/riding';
 import * as quests from './quests';
@@ -182,6 +183,13 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   pet_shop: pets.onCatalogue,
   mount_state: riding.onStable,
   mount_riding: riding.onRiding,
+  lotto_state: chance.onLottoState,
+  lotto_result: chance.onLottoResult,
+  lotto_draw: chance.onLottoDraw,
+  luckyspin_state: (state) => LuckySpinData.updateState(state),
+  luckyspin_result: chance.onWheelResult,
+  slotmachine_state: chance.onSlotState,
+  slotmachine_result: chance.onSlotResult,
 
   // Quests, gear, company and trade
   quest_vars: ({ vars }, { player }) => player.quests.setVars(vars),

@@ -1,4 +1,3 @@
-import type { Account } from '#host/servers/Account';
 import { makeItem } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { pickByWeight } from '#host/servers/pickByWeight';
@@ -8,27 +7,24 @@ import * as packets from '#src/net/packets/game/fair/luckySpin';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
 
-const COOLDOWN_SECONDS = 120;
-const SPIN_DIAMONDS = 5;
-const OK = 0;
-const REFUSED = { COOLDOWN: 1, NO_ROOM: 3, POOR: 5 } as const;
+const { PRIZE_RUZE, PRIZE_POINTS, WHEEL_RESULT } = packets;
 
-const { PRIZE_RUZE, PRIZE_POINTS } = packets;
+const COOLDOWN_SECONDS = 24 * 60 * 60;
+const SPIN_DIAMONDS = 5;
+/** Large and small wedges take turns, which leaves every card its room. */
 const PRIZES = [
-  { itemType: PRIZE_RUZE, itemNo: 0, quantity: 500, weight: 20, label: '500 ruze' },
-  { itemType: ITEMTYPE.USE, itemNo: 1, quantity: 5, weight: 15, label: 'Five flasks' },
-  { itemType: PRIZE_POINTS, itemNo: 0, quantity: 10, weight: 10, label: '10 Reward Points' },
-  { itemType: PRIZE_RUZE, itemNo: 0, quantity: 0, weight: 25, label: 'Nothing' },
-  { itemType: ITEMTYPE.NATURAL, itemNo: 11, quantity: 100, weight: 15, label: 'A quiver of arrows' },
-  { itemType: PRIZE_RUZE, itemNo: 0, quantity: 5000, weight: 4, label: '5,000 ruze' },
-  { itemType: ITEMTYPE.GEM, itemNo: 301, quantity: 1, weight: 6, label: 'A gem' },
-  { itemType: PRIZE_POINTS, itemNo: 0, quantity: 100, weight: 2, label: '100 Reward Points' },
+  { itemType: PRIZE_RUZE, itemNo: 0, quantity: 500, weight: 20, label: '' },
+  { itemType: ITEMTYPE.NATURAL, itemNo: 529, quantity: 3, weight: 8, label: '3 Lisent Au' },
+  { itemType: PRIZE_POINTS, itemNo: 0, quantity: 10, weight: 16, label: '' },
+  { itemType: PRIZE_RUZE, itemNo: 0, quantity: 5000, weight: 6, label: '' },
+  { itemType: ITEMTYPE.USE, itemNo: 1, quantity: 5, weight: 18, label: '5 Flasks' },
+  { itemType: ITEMTYPE.NATURAL, itemNo: 392, quantity: 1, weight: 8, label: 'Scarab' },
+  { itemType: PRIZE_RUZE, itemNo: 0, quantity: 0, weight: 18, label: '' },
+  { itemType: PRIZE_POINTS, itemNo: 0, quantity: 100, weight: 6, label: '' },
 ].map((prize, slot) => ({ slot, refine: 0, ...prize }));
 
-/** When an account's next free spin is ready. */
-const readyAt = new WeakMap<Account, number>();
 const secondsLeft = ({ account }: Player): number =>
-  Math.max(0, Math.ceil(((readyAt.get(account) ?? 0) - Date.now()) / 1000));
+  Math.max(0, Math.ceil(((account.freeSpinAt ?? 0) - Date.now()) / 1000));
 
 /** False when the bag is full. */
 function give(player: Player, { itemType, itemNo, quantity }: (typeof PRIZES)[number]): boolean {
@@ -52,14 +48,14 @@ function spin(player: Player, paid: boolean) {
     ...{ paid, diamonds: vault.diamonds, paidRemaining: packets.PAID_UNLIMITED, secondsLeft: secondsLeft(player) },
   });
   const refuse = (result: number) => player.push(packets.luckySpinResult, { result, ...rest() });
-  if (paid && vault.diamonds < SPIN_DIAMONDS) return refuse(REFUSED.POOR);
-  if (!paid && secondsLeft(player) > 0) return refuse(REFUSED.COOLDOWN);
+  if (paid && vault.diamonds < SPIN_DIAMONDS) return refuse(WHEEL_RESULT.POOR);
+  if (!paid && secondsLeft(player) > 0) return refuse(WHEEL_RESULT.COOLDOWN);
   const prize = pickByWeight(PRIZES);
-  if (!give(player, prize)) return refuse(REFUSED.NO_ROOM);
+  if (!give(player, prize)) return refuse(WHEEL_RESULT.NO_ROOM);
   if (paid) vault.diamonds -= SPIN_DIAMONDS;
-  else readyAt.set(account, Date.now() + COOLDOWN_SECONDS * 1000);
+  else account.freeSpinAt = Date.now() + COOLDOWN_SECONDS * 1000;
   const rewardPoints = prize.itemType === PRIZE_POINTS ? vault.rewardPoints : 0;
-  player.push(packets.luckySpinResult, { result: OK, ...prize, rewardPoints, ...rest() });
+  player.push(packets.luckySpinResult, { result: WHEEL_RESULT.OK, ...prize, rewardPoints, ...rest() });
 }
 
 function tellWheel(player: Player): void {

@@ -7,19 +7,24 @@ import * as packets from '#src/net/packets/game/fair/slotMachine';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
 
+const { SLOT_RESULT } = packets;
+
 const PRICES = { rpCost: 10, diamondCost: 2 };
+/** By `SLOT_PAY`. */
+const PAYMENTS = [
+  { purse: 'rewardPoints', price: PRICES.rpCost, poor: SLOT_RESULT.POOR_RP },
+  { purse: 'diamonds', price: PRICES.diamondCost, poor: SLOT_RESULT.POOR_DIAMOND },
+] as const;
 /** Pieces for each symbol shown, and for three of a kind. */
-const REWARDS = { normalReward: 1, jackpotReward: 20 };
+const REWARDS = { normalReward: 2, jackpotReward: 10 };
 const REELS = 3;
-const OK = 0;
-const REFUSED = { POOR: [1, 2], NO_ROOM: 3, BAD_PAYMENT: 7 } as const;
 
 const STRIP = [
-  { itemType: ITEMTYPE.USE, itemNo: 1, weight: 40, label: 'Flask' },
-  { itemType: ITEMTYPE.NATURAL, itemNo: 1, weight: 25, label: 'Driftwood' },
-  { itemType: ITEMTYPE.NATURAL, itemNo: 11, weight: 20, label: 'Arrow' },
-  { itemType: ITEMTYPE.USE, itemNo: 4, weight: 10, label: 'Hammer' },
-  { itemType: ITEMTYPE.GEM, itemNo: 301, weight: 5, label: 'Gem' },
+  { itemType: ITEMTYPE.NATURAL, itemNo: 527, weight: 35, label: 'Lisent Na' },
+  { itemType: ITEMTYPE.NATURAL, itemNo: 518, weight: 28, label: 'Red Powder' },
+  { itemType: ITEMTYPE.NATURAL, itemNo: 529, weight: 18, label: 'Lisent Au' },
+  { itemType: ITEMTYPE.NATURAL, itemNo: 392, weight: 12, label: 'Scarab' },
+  { itemType: ITEMTYPE.NATURAL, itemNo: 1002, weight: 7, label: 'Venurune' },
 ].map((symbol, index) => ({ index, ...symbol }));
 const weightTotal = STRIP.reduce((sum, { weight }) => sum + weight, 0);
 const SYMBOLS = STRIP.map((symbol) => ({ ...symbol, weightTotal }));
@@ -40,11 +45,9 @@ function rewardsFor(symbols: typeof STRIP): { itemType: number; itemNo: number; 
 function spin(player: Player, payment: number): Answer {
   const { vault } = player.account;
   const { bag } = player.character;
-  const balances = () => ({ rewardPoints: vault.rewardPoints, diamonds: vault.diamonds });
-  const purse = (['rewardPoints', 'diamonds'] as const)[payment];
-  const price = [PRICES.rpCost, PRICES.diamondCost][payment];
-  if (!purse) return { result: REFUSED.BAD_PAYMENT, ...balances() };
-  if (vault[purse] < price) return { result: REFUSED.POOR[payment], ...balances() };
+  if (!PAYMENTS[payment]) return { result: SLOT_RESULT.BAD_PAYMENT };
+  const { purse, price, poor } = PAYMENTS[payment];
+  if (vault[purse] < price) return { result: poor };
 
   const symbols = Array.from({ length: REELS }, () => pickByWeight(STRIP));
   const reward = rewardsFor(symbols);
@@ -52,18 +55,15 @@ function spin(player: Player, payment: number): Answer {
   const slots = reward.map(({ itemType, itemNo, quantity }) => bag.add(makeItem(itemType, itemNo, quantity)!));
   if (slots.includes(0)) {
     bag.slots.splice(0, before.length, ...before);
-    return { result: REFUSED.NO_ROOM, ...balances() };
+    return { result: SLOT_RESULT.NO_ROOM };
   }
   vault[purse] -= price;
   tellSlots(player, ...slots);
   const reels = symbols.map(({ index }) => index);
-  return {
-    ...{ result: OK, reels, jackpot: reward.length === 1, payment, paymentAmount: price },
-    ...{ ...balances(), reward },
-  };
+  return { result: SLOT_RESULT.OK, reels, jackpot: reward.length === 1, payment, paymentAmount: price, reward };
 }
 
-/** Three reels with things from the village. */
+/** Three reels of rare materials. */
 export const slotMachine: ZoneFamily = {
   answers: [
     serve(packets.slotMachineRequestState, (player: Player) => {
@@ -75,8 +75,9 @@ export const slotMachine: ZoneFamily = {
     serve(packets.slotMachineSpin, (player: Player, { payment, nonce }) => {
       const last = lastSpins.get(player.character);
       const answer = last?.nonce === nonce && nonce !== 0 ? last.answer : spin(player, payment);
-      lastSpins.set(player.character, { nonce, answer });
-      player.push(packets.slotMachineResult, answer);
+      if (answer.result === SLOT_RESULT.OK) lastSpins.set(player.character, { nonce, answer });
+      const { rewardPoints, diamonds } = player.account.vault;
+      player.push(packets.slotMachineResult, { ...answer, rewardPoints, diamonds });
     }),
   ],
 };

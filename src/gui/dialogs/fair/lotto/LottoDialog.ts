@@ -1,4 +1,5 @@
 import './lotto.css';
+import '#src/gamedata/fair/LottoData';
 import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { createElement, createText, setText } from '#src/platform/dom';
 import { ChanceDialog, openOnce } from '../ChanceDialog';
@@ -117,7 +118,8 @@ export class LottoDialog extends ChanceDialog {
 
   #select(numbers: number[]): void {
     this.#selected = numbers;
-    for (const [i, cell] of [...this.#grid.children].entries()) cell.classList.toggle('picked', numbers.includes(i + 1));
+    for (const [i, cell] of [...this.#grid.children].entries())
+      cell.classList.toggle('picked', numbers.includes(i + 1));
     setText(this.part('.lotto-hint'), `${numbers.length} / ${LottoData.picks} selected`);
     this.#showButtons();
   }

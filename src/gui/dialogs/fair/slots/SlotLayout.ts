@@ -22,7 +22,9 @@ export const SlotLayout = {
   window: box(321, 611, 499, 321),
   windowFrame: box(291, 581, 559, 381),
   flames: [around(190, 300, 220), around(572, 95, 220), around(954, 300, 220)],
-  gems: [190, 954].flatMap((x) => [600, 1000].map((y) => around(x, y, 110))).concat(around(572, 235, 130), around(572, 1330, 110)),
+  gems: [190, 954]
+    .flatMap((x) => [600, 1000].map((y) => around(x, y, 110)))
+    .concat(around(572, 235, 130), around(572, 1330, 110)),
   lever: box(990, 560, 150, 250),
   leverBall: around(1075, 622, 150),
   /** In percent of the lever's own box. */

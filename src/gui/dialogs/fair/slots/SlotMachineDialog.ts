@@ -1,4 +1,5 @@
 import './slotmachine.css';
+import '#src/gamedata/fair/SlotMachineData';
 import './slotshow.css';
 import { Synthesiser } from '#src/audio/Synthesiser';
 import type { SlotResult } from '#src/gamedata/fair/SlotMachineData';
@@ -21,8 +22,20 @@ const LEVER_DOWN_MS = 260;
 const PRESSED_MS = 420;
 const PULLED_MS = 900;
 
-const POINTS = { pay: SLOT_PAY.RP, chip: '.slot-pay-rp', price: 'rpCost', unit: 'RP', poor: SLOT_RESULT.POOR_RP } as const;
-const DIAMONDS = { pay: SLOT_PAY.DIAMOND, chip: '.slot-pay-dp', price: 'diamondCost', unit: '◆', poor: SLOT_RESULT.POOR_DIAMOND } as const;
+const POINTS = {
+  pay: SLOT_PAY.RP,
+  chip: '.slot-pay-rp',
+  price: 'rpCost',
+  unit: 'RP',
+  poor: SLOT_RESULT.POOR_RP,
+} as const;
+const DIAMONDS = {
+  pay: SLOT_PAY.DIAMOND,
+  chip: '.slot-pay-dp',
+  price: 'diamondCost',
+  unit: '◆',
+  poor: SLOT_RESULT.POOR_DIAMOND,
+} as const;
 type Currency = typeof POINTS | typeof DIAMONDS;
 
 const isTaken = ({ price }: Currency) => SlotMachineData[price] > 0;
@@ -44,7 +57,8 @@ export class SlotMachineDialog extends ChanceDialog {
     super('slotmachine');
     layOutStage(this.#stage);
     for (const hit of ['.slot-spin-hit', '.slot-lever-hit']) this.listen(this.part(hit), 'click', () => this.#pull());
-    for (const currency of [POINTS, DIAMONDS]) ui.button(this, currency.chip)!.on('clicked', () => this.#choose(currency));
+    for (const currency of [POINTS, DIAMONDS])
+      ui.button(this, currency.chip)!.on('clicked', () => this.#choose(currency));
     this.listen(SlotMachineData, 'changed', () => this.#repaint());
     this.listen(SlotMachineData, 'result', (answer) => this.#onResult(answer));
     this.atEnd(() => {

@@ -1,4 +1,5 @@
 import './luckyspin.css';
+import '#src/gamedata/fair/LuckySpinData';
 import { arpeggio, Synthesiser, type Tone } from '#src/audio/Synthesiser';
 import type { WheelPrize } from '#src/gamedata/fair/LuckySpinData';
 import type { ZoneEvents } from '#src/helpers/dispatch/types';

@@ -1,5 +1,6 @@
 import '#src/gamedata/seasons/SeasonEvent';
 import './menu.css';
+import '#src/gamedata/fair/LuckySpinData';
 import { SND } from '#src/audio/SND';
 import { isOffered } from '#src/gui/hud/ACTIONS';
 import { Dialog } from '#src/gui/widgets/Dialog';
@@ -41,6 +42,7 @@ export class MenuDialog extends Dialog {
     if (MC && isOffered('toggle-achievements')) this.#countClaims(MC.achievements);
     this.listen(SeasonEvent, 'changed', () => this.#offerSeason());
     this.#offerSeason();
+    this.#markFreeSpin();
   }
 
   toggleCollapsed(): void {
@@ -102,6 +104,12 @@ export class MenuDialog extends Dialog {
   #offerSeason(): void {
     for (const tile of this.#buttons('toggle-season-event')) tile.hidden = !SeasonEvent.isAnyRunning();
     this.fitPanel();
+  }
+
+  #markFreeSpin(): void {
+    const mark = () => this.mark('toggle-lucky-spin', LuckySpinData.hasWheel() && LuckySpinData.secondsToNext() === 0);
+    this.listen(LuckySpinData, 'changed', mark);
+    mark();
   }
 
   #widen(fits: () => boolean): void {

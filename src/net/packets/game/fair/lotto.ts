@@ -21,10 +21,7 @@ export const lottoState = push(0x7e3, 0x01, {
   _prizes: asMany('picks', 'prizePct', u8, 1),
 });
 
-export const LOTTO_OK = 0;
-export const LOTTO_POOR = 2;
-export const LOTTO_HAVE_TICKET = 3;
-export const LOTTO_BAD_NUMBERS = 4;
+export const LOTTO_RESULT = { OK: 0, NO_ROUND: 1, POOR: 2, HAVE_TICKET: 3, BAD_NUMBERS: 4, ERROR: 5 } as const;
 
 /** Six numbers here and in a draw, whatever `picks` says. */
 export const lottoResult = push(0x7e3, 0x02, { result: u8, ticket: times(6, u8) });

@@ -11,6 +11,17 @@ export const PAID_UNLIMITED = 0xffffffff;
 export const PRIZE_RUZE = 0;
 export const PRIZE_POINTS = 255;
 
+export const WHEEL_RESULT = {
+  OK: 0,
+  COOLDOWN: 1,
+  NO_PRIZES: 2,
+  NO_ROOM: 3,
+  ERROR: 4,
+  POOR: 5,
+  PAID_OFF: 6,
+  PAID_CAP: 7,
+} as const;
+
 export const luckySpinState = push(0x7e6, 0x01, {
   secondsLeft: u32,
   cooldownSecs: u32,
