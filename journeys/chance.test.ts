@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { lotteryOf } from '#host/servers/zone/families/fair/Lottery';
+import { luckySpinResult } from '#src/net/packets/game/fair/luckySpin';
 import { slotMachineResult } from '#src/net/packets/game/fair/slotMachine';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
@@ -45,7 +46,7 @@ function noteWhatStands(): void {
     });
     const symbols = all('.slot-face').map((face) => nearest(all('.prize-picture', face), centre(face)).classList[2]);
     if (/^\[(Lucky Spin|Slot Machine)\]/.test(line)) told.push({ line, stands: [...wedges, ...symbols] });
-    notice(line);
+    return notice(line);
   };
 }
 
@@ -86,7 +87,9 @@ test('the wheel greets a player with a free spin, stops on what was won, and onl
   const push = vi.spyOn(ann.player, 'push');
   await doubleClick('.lspin-spin');
   const { stands } = await nextTold();
-  const slots = push.mock.calls.flatMap(([, record]) => ('paid' in Object(record) ? String(Object(record).slot) : []));
+  const slots = push.mock.calls.flatMap(([kind, answer]) =>
+    Object.is(kind, luckySpinResult) ? String(Object(answer).slot) : [],
+  );
   push.mockRestore();
   expect(stands).toEqual(slots);
   await shows('.lspin-status').toEqual(['Next free spin in 24h 0m']);
