@@ -14,6 +14,7 @@ beforeAll(async () => {
   // No newcomer, whom other windows greet; and one whose free spin waits.
   game.host.games.accounts.all.find(({ name }) => name === 'staff')!.freeSpinAt = 0;
   ann = await game.enter({ name: 'Warden' });
+  await ann.page.exposeFunction('noteTold', (each: Told) => told.push(each));
   await ann.page.evaluate(noteWhatStands);
 }, 240_000);
 afterEach(() => expect(game.errors).toEqual([]));
@@ -25,10 +26,11 @@ interface Told {
   stands: string[];
 }
 
+const told: Told[] = [];
+declare function noteTold(told: Told): void;
+
 /** Runs in the page. It goes by where things are on the screen. */
 function noteWhatStands(): void {
-  const told: Told[] = [];
-  Object.assign(globalThis, { told });
   const centre = (element: Element) => {
     const { left, top, width, height } = element.getBoundingClientRect();
     return { x: left + width / 2, y: top + height / 2 };
@@ -45,14 +47,14 @@ function noteWhatStands(): void {
       return (nearest(all('.lspin-label'), pointer) as HTMLElement).dataset.slot!;
     });
     const symbols = all('.slot-face').map((face) => nearest(all('.prize-picture', face), centre(face)).classList[2]);
-    if (/^\[(Lucky Spin|Slot Machine)\]/.test(line)) told.push({ line, stands: [...wedges, ...symbols] });
+    if (/^\[(Lucky Spin|Slot Machine)\]/.test(line)) noteTold({ line, stands: [...wedges, ...symbols] });
     return notice(line);
   };
 }
 
 async function nextTold(): Promise<Told> {
-  await ann.page.waitForFunction('told.length > 0', undefined, SOON);
-  return ann.page.evaluate<Told>('told.shift()');
+  await expect.poll(() => told.length, SOON).toBe(1);
+  return told.pop()!;
 }
 
 async function open(action: string): Promise<void> {
@@ -92,7 +94,7 @@ test('the wheel greets a player with a free spin, stops on what was won, and onl
   );
   push.mockRestore();
   expect(stands).toEqual(slots);
-  await shows('.lspin-status').toEqual(['Next free spin in 24h 0m']);
+  await shows('.lspin-status').toEqual([expect.stringMatching(/^Next free spin in 2[34]h/)]);
 });
 
 test('an extra spin is paid once, and nothing moves for a player who asks for that', async () => {

@@ -14,17 +14,78 @@ import { landingAngle } from './wheel/Wheel';
 import { wheelCopy } from './wheel/wheelCards';
 
 const ROUND = {
-  ...{ action: 1, active: true, type: 1, maxNumber: 40, picks: 2, cost: 100, jackpot: 1000, jackpotCap: 0, secondsLeft: 3600 },
+  ...{
+    action: 1,
+    active: true,
+    type: 1,
+    maxNumber: 40,
+    picks: 2,
+    cost: 100,
+    jackpot: 1000,
+    jackpotCap: 0,
+    secondsLeft: 3600,
+  },
   ...{ ticket: [], hasDraw: false, draw: [], prizePct: [0, 10, 100] },
 };
-const money = (quantity: number, slot = 0) => ({ slot, itemType: 0, itemNo: 0, quantity, refine: 0, weight: 1, label: '' });
-const WHEEL = {  action: 1,secondsLeft: 0, cooldownSecs: 60, diamondCost: 2, paidRemaining: 3, slots: 2, prizes: [money(5), money(9, 1)] };
-const TURN = {  action: 2,...money(9, 1), result: 0, secondsLeft: 0, rewardPoints: 0, paid: true, diamonds: 1, paidRemaining: 2 };
-const MACHINE = {
-  ...{ action: 1, rpCost: 10, diamondCost: 2, normalReward: 2, jackpotReward: 10, rewardPoints: 50, diamonds: 1, reelCount: 3 },
-  symbols: [527, 529].map((itemNo, index) => ({ index, itemType: 12, itemNo, weight: 1, weightTotal: 2, label: 'Ore' })),
+const money = (quantity: number, slot = 0) => ({
+  slot,
+  itemType: 0,
+  itemNo: 0,
+  quantity,
+  refine: 0,
+  weight: 1,
+  label: '',
+});
+const WHEEL = {
+  action: 1,
+  secondsLeft: 0,
+  cooldownSecs: 60,
+  diamondCost: 2,
+  paidRemaining: 3,
+  slots: 2,
+  prizes: [money(5), money(9, 1)],
 };
-const PULL = {  action: 2,result: 0, reels: [0, 1, 0], jackpot: false, payment: 0, paymentAmount: 10, rewardPoints: 40, diamonds: 1, reward: [] };
+const TURN = {
+  action: 2,
+  ...money(9, 1),
+  result: 0,
+  secondsLeft: 0,
+  rewardPoints: 0,
+  paid: true,
+  diamonds: 1,
+  paidRemaining: 2,
+};
+const MACHINE = {
+  ...{
+    action: 1,
+    rpCost: 10,
+    diamondCost: 2,
+    normalReward: 2,
+    jackpotReward: 10,
+    rewardPoints: 50,
+    diamonds: 1,
+    reelCount: 3,
+  },
+  symbols: [527, 529].map((itemNo, index) => ({
+    index,
+    itemType: 12,
+    itemNo,
+    weight: 1,
+    weightTotal: 2,
+    label: 'Ore',
+  })),
+};
+const PULL = {
+  action: 2,
+  result: 0,
+  reels: [0, 1, 0],
+  jackpot: false,
+  payment: 0,
+  paymentAmount: 10,
+  rewardPoints: 40,
+  diamonds: 1,
+  reward: [],
+};
 
 let sent: string[];
 const all = (selector: string) => [...ui._element.querySelectorAll<HTMLElement>(selector)];
@@ -40,7 +101,10 @@ beforeAll(() => {
 beforeEach(() => {
   vi.useFakeTimers();
   sent = [];
-  const record = (name: string) => (...args: unknown[]) => sent.push([name, ...args].join(' '));
+  const record =
+    (name: string) =>
+    (...args: unknown[]) =>
+      sent.push([name, ...args].join(' '));
   vi.stubGlobal('netGame', new Proxy({}, { get: (_, name: string) => record(name) }));
   vi.stubGlobal('GCM', { system: record('chat'), error: record('chat') });
   vi.stubGlobal('Settings', { get: () => 0 });
@@ -117,7 +181,10 @@ test('the machine takes no pull that cannot be paid, and no other currency in a 
   SlotMachineData.setState(MACHINE);
   ui.slotMachineDialog();
   click('.slot-pay-dp', '.slot-lever-hit', '.slot-pay-rp', '.slot-spin-hit', '.slot-pay-dp', '.slot-lever-hit');
-  expect(sent.slice(1)).toEqual(['chat [Slot Machine] Not enough Diamonds for a spin.', `slotMachineSpin 0 ${SlotMachineData.nonce}`]);
+  expect(sent.slice(1)).toEqual([
+    'chat [Slot Machine] Not enough Diamonds for a spin.',
+    `slotMachineSpin 0 ${SlotMachineData.nonce}`,
+  ]);
   expect(texts('.slot-cost-tag')).toEqual(['10 RP']);
 });
 
