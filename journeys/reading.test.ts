@@ -22,11 +22,11 @@ test('a new character is greeted by the news, then by the tutorial, which one bu
     await tutorial.locator('img').evaluate((picture: HTMLImageElement) => picture.decode());
     await tutorial.locator('.continue').click();
   }
-  expect([await news.isVisible(), await tutorial.count(), await page.locator('[data-action="toggle-news"].has-unread').count()]).toEqual([
-    false,
-    0,
-    0,
-  ]);
+  expect([
+    await news.isVisible(),
+    await tutorial.count(),
+    await page.locator('[data-action="toggle-news"].has-unread').count(),
+  ]).toEqual([false, 0, 0]);
 });
 
 test('the menu opens the tutorial again, and it can be ended at any step', async () => {
