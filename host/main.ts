@@ -12,6 +12,7 @@ try {
   const forEngineers = process.argv.includes('--dev');
   const { url, games } = await startHost({ ...settings, production: !forEngineers, watch: forEngineers });
   openMarket(games.zone.zones);
+  await games.events.start('daily');
   console.log(`The game is ready: open ${url}`);
   const hint = settings.password === SAMPLE_PASSWORD ? `"${SAMPLE_PASSWORD}"` : 'the one in PASSWORD';
   console.log(`Log in as "player" or, for staff, "staff"; the password of both is ${hint}.`);

@@ -35,6 +35,7 @@ export const STEPS: readonly WorldStep[] = [
   { name: 'the desert', module: 'lands/desert/writeDesert' },
   { name: 'the clan house', module: 'lands/clanhouse/writeClanHouse' },
   { name: 'the Ring of Crowns', module: 'lands/crownring/writeCrownRing' },
+  { name: 'the Fairground', module: 'lands/fairground/writeFairground' },
   { name: 'the Dragon Arena', module: 'lands/dragonarena/writeDragonArena' },
   { name: "the clans' pictures", module: 'clans/writeClanPictures' },
   { name: 'finishing', module: 'finishing/finishWorld', readsOthers: true },

@@ -8,6 +8,7 @@ import { AMBERHOLT } from './amberholt/land';
 import { CLAN_HOUSE } from './clanhouse/land';
 import { CROWN_RING } from './crownring/land';
 import { DESERT } from './desert/land';
+import { FAIRGROUND } from './fairground/land';
 import { GULL_STEPS } from './gullsteps/land';
 import { STEPPE } from './steppe/land';
 import { UNDERCROFT } from './undercroft/land';
@@ -22,6 +23,7 @@ const LANDS: [zoneNo: number, land: Land][] = [
   [25, STEPPE],
   [40, CLAN_HOUSE],
   [84, CROWN_RING],
+  [87, FAIRGROUND],
 ];
 
 test.each(LANDS)('zone %i is dry where the zone server lets people and creatures stand', (zoneNo, land) => {

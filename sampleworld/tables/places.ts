@@ -169,6 +169,14 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     gates: [],
     herds: [],
   },
+  // The Fairground, where the floor games are played. No gate leads there.
+  87: {
+    ...{ west: 5128, south: 5148, east: 5272, north: 5252 },
+    waters: [],
+    start: { x: 5200, y: 5192 },
+    gates: [],
+    herds: [],
+  },
   // The Dragon Arena, a fortress over lava; `lands/dragonarena/floors.ts` says where its floors are. No gate leads there.
   100: {
     ...{ west: 5168, south: 5088, east: 5232, north: 5279 },

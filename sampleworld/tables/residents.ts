@@ -1,4 +1,5 @@
 /** Who stands where. No land is shaped to this list, so a change here bakes nothing again. */
+import { MAYOR } from './fairground';
 import type { Place } from './places';
 
 export interface Resident extends Place {
@@ -35,6 +36,7 @@ const RESIDENTS: Readonly<Record<number, Resident[]>> = {
   5: [{ npcNo: 1006, x: 5170, y: 5293, direction: FACING.S, talk: 8 }],
   7: [{ npcNo: 1007, x: 5688, y: 5154, direction: FACING.S, talk: 9 }],
   40: [{ npcNo: 1122, x: 5218, y: 5192.5, direction: FACING.W, talk: 0 }],
+  87: [{ ...MAYOR, direction: FACING.W, talk: 0 }],
 };
 
 export const residentsOf = (zoneNo: number): readonly Resident[] => RESIDENTS[zoneNo] ?? [];

@@ -145,6 +145,19 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     STEP_SOUND_TYPE: 0,
     PVP_STATE: 1,
   },
+  // The green of the floor games, with Willowmere's tunes.
+  87: {
+    NAME: 'The Fairground',
+    STRING_KEY: 'ZONE87',
+    ...land('FAIRGROUND', 32, 32),
+    DAY_MUSIC: musicPath('WILLOWMERE', 'day'),
+    NIGHT_MUSIC: musicPath('WILLOWMERE', 'night'),
+    BG_IMAGE: 1,
+    IS_UNDERGROUND: 0,
+    DAY_CYCLE,
+    STEP_SOUND_TYPE: 0,
+    PVP_STATE: 1,
+  },
   // A fortress in a crater, under the sky of the title.
   100: {
     NAME: 'The Dragon Arena',

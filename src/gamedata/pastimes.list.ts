@@ -4,6 +4,8 @@ import './arena/Duel';
 import './arena/LastManStanding';
 import './escorts/DragonEgg';
 import './arena/KingOfTheDragon';
+import './fair/TugOfWar';
+import './fair/RedLight';
 import './seasons/BossHunt';
 import './seasons/EventState';
 import './seasons/SeasonEvent';

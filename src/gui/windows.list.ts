@@ -27,10 +27,11 @@ import './dialogs/bag/CostumeDialog';
 import './dialogs/craft/making/CraftDialog';
 import './dialogs/staff/DebugDialog';
 import './dialogs/chat/EmotesDialog';
-// events
+import './dialogs/seasons/daily/EventsDialog';
 import './dialogs/bag/InventoryDialog';
 import './dialogs/arena/LastManStandingDialog';
-// tugofwar redlight
+import './dialogs/fair/tugOfWar/TugOfWarDialog';
+import './dialogs/fair/redLight/RedLightDialog';
 import './dialogs/escorts/DragonEggDialog';
 import './dialogs/escorts/dragonEggEscortOffer';
 import './dialogs/escorts/courier/EggCourierDialog';

@@ -2,6 +2,8 @@ import type * as THREE from 'three';
 import { DataManager } from '../datamanagers/DataManager';
 import { MAP_BOUNDS_PATH } from '../datamanagers/dataPaths';
 import { ModelListManager } from '../datamanagers/ModelListManager';
+import { RedLightGuide } from '../effects/fair/RedLightGuide';
+import { TugOfWarGuide } from '../effects/fair/TugOfWarGuide';
 import { SpareEffects } from '../effects/SpareEffects';
 import { ZONE_TABLE } from '../loaders/columns';
 import { ZoneData } from '../loaders/zones/ZoneData';

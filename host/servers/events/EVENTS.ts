@@ -6,6 +6,8 @@ import { party } from './company/party';
 import type { EventScript } from './EventScript';
 import { delivery } from './escorts/delivery';
 import { escort } from './escorts/escort';
+import { redLight, tugOfWar } from './fair/floorGames';
+import { daily } from './seasons/daily';
 import { earthquake } from './seasons/earthquake';
 import { hunt } from './seasons/hunt';
 import { outbreak } from './seasons/outbreak';
@@ -27,9 +29,12 @@ export const EVENTS: readonly EventScript[] = [
   delivery,
   escort,
   // seasons
+  daily,
   hunt,
   season,
   outbreak,
   earthquake,
   // fair
+  redLight,
+  tugOfWar,
 ];

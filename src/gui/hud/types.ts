@@ -11,6 +11,8 @@ import type { FriendsDialog } from '../dialogs/company/FriendsDialog';
 import type { PartyDialog } from '../dialogs/company/party/PartyDialog';
 import type { EggCourierDialog } from '../dialogs/escorts/courier/EggCourierDialog';
 import type { DragonEggDialog } from '../dialogs/escorts/DragonEggDialog';
+import type { RedLightDialog } from '../dialogs/fair/redLight/RedLightDialog';
+import type { TugOfWarDialog } from '../dialogs/fair/tugOfWar/TugOfWarDialog';
 import type { MonsterListDialog } from '../dialogs/guide/lists/MonsterListDialog';
 import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
 import type { NewsDialog } from '../dialogs/guide/news/NewsDialog';
@@ -26,6 +28,7 @@ import type { GearWarningDialog } from '../dialogs/hud/readouts/GearWarningDialo
 import type { LowHealthWarning } from '../dialogs/hud/readouts/LowHealthWarning';
 import type { QuestListDialog } from '../dialogs/quests/QuestListDialog';
 import type { QuestTrackerDialog } from '../dialogs/quests/tracker/QuestTrackerDialog';
+import type { EventsDialog } from '../dialogs/seasons/daily/EventsDialog';
 import type { BossHuntDialog } from '../dialogs/seasons/hunt/BossHuntDialog';
 import type { SkillsDialog } from '../dialogs/skills/book/SkillsDialog';
 import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
@@ -44,8 +47,8 @@ export interface HudWindows {
   expBar: ExpBarDialog;
   bossHunt: BossHuntDialog;
   lastManStanding: LastManStandingDialog;
-  tugOfWar: Docking;
-  redLight: Dialog;
+  tugOfWar: TugOfWarDialog;
+  redLight: RedLightDialog;
   dragonEgg: DragonEggDialog;
   eggCourier: EggCourierDialog;
   kingOfTheDragon: KingOfTheDragonDialog;
@@ -69,7 +72,7 @@ export interface HudWindows {
   miniMap: MiniMapDialog;
   emotes: EmotesDialog;
   options: OptionsDialog;
-  events: Dialog;
+  events: EventsDialog;
   news: NewsDialog;
   monsterList: MonsterListDialog;
   materialList: Dialog;

@@ -25,6 +25,7 @@ import * as craft from './craft';
 import * as escort from './escorts/dragonEgg';
 import * as courier from './escorts/eggCourier';
 import * as chance from './fair/chance';
+import * as floor from './fair/floorGames';
 import * as pets from './pets/pets';
 import * as riding from './pets/riding';
 import * as quests from './quests';
@@ -169,6 +170,20 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   kotd_watch_list: (list) => KingOfTheDragon.setWatchList(list),
   kotd_watch_end: ({ reason }) => KingOfTheDragon.endWatch(reason),
   kotd_call: (call) => KingOfTheDragon.setCall(call),
+  tow_state: floor.onTugState,
+  tow_push: (push) => TugOfWar.setPush(push),
+  tow_modifier: floor.onTugModifier,
+  tow_result: (result) => TugOfWar.setResult(result),
+  tow_denied: floor.onTugDenied,
+  tow_position: snapPosition,
+  tow_combat_stop: floor.onStop,
+  rlgl_state: floor.onRaceState,
+  rlgl_light: floor.onLight,
+  rlgl_result: (result) => RedLight.setResult(result),
+  rlgl_denied: floor.onRaceDenied,
+  rlgl_position: snapPosition,
+  rlgl_stop: floor.onStop,
+  rlgl_out: floor.onOut,
   duel_state: duel.onState,
   duel_invite: duel.onInvite,
   duel_result: duel.onResult,

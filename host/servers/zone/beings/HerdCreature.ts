@@ -18,6 +18,7 @@ import { leaveLoot } from '../rules/loot';
 import { isDead } from '../rules/presence';
 import { noteKill } from '../rules/questKills';
 import { endStatuses, flagsOf, isStunned, raise } from '../rules/statuses';
+import { todayIn } from '../rules/Today';
 import { isWayFree, walk } from '../rules/walking';
 import type { Creature, Fighter, Status, Zones } from '../types';
 
@@ -123,12 +124,14 @@ export class HerdCreature implements Creature {
 
   protected reward(victor: Fighter): void {
     const player = this.#zones.in(this.zoneNo).find((each) => each === victor);
-    if (player) shareExp(player, this.#cell(NPC_DATA.REWARD_XP), this.objectIdx);
+    const today = player && todayIn(this.#zones)?.noteKill(player, this.npcNo);
+    if (player) shareExp(player, Math.round(this.#cell(NPC_DATA.REWARD_XP) * (today?.expFactor ?? 1)), this.objectIdx);
     if (player) noteDeed(player, 'kills');
     if (player) this.#zones.clans.noteKill(player.character);
     if (player) noteKill(player, this.npcNo);
     const finder = { level: victor.figures.level, charm: player ? charmOf(player.reckoned.stats) : 0 };
     leaveLoot(this.#zones, this, finder, this.#ownerId || victor.characterId);
+    if (today?.hasSecondLoot) leaveLoot(this.#zones, this, finder, this.#ownerId || victor.characterId);
   }
 
   #appear(): void {

@@ -21,6 +21,8 @@ export interface EventRules {
   forbidsItems?: boolean;
   /** Kept in place. */
   isHeld?(player: Player): boolean;
+  /** The player asks to go somewhere; whether it is held is asked afterwards. */
+  onMoveOrder?(player: Player): void;
   /** A blow has hit, perhaps the last. */
   onHit?(victim: Fighter, attacker: Fighter, amount: number): void;
   onFall?(victim: Fighter, victor: Fighter): void;

@@ -30,6 +30,7 @@ export interface BannerOptions {
   goLine?: string;
   goMs?: number;
   tickMs?: number;
+  urgentSeconds?: number;
   bands?: Bands;
 }
 
@@ -94,10 +95,10 @@ export abstract class EventBanner extends Dialog {
 
   /** The number holds at 1 until the server says go. */
   protected _tick(): void {
-    const { prefix, countdown, countLine } = this.#options;
+    const { prefix, countdown, countLine, urgentSeconds = URGENT_SECONDS } = this.#options;
     const seconds = Math.ceil(this.#model.secondsLeft());
     this.write('.clock', formatClock(seconds));
-    this._element.classList.toggle(`${prefix}-urgent`, seconds <= URGENT_SECONDS && this.canBeUrgent());
+    this._element.classList.toggle(`${prefix}-urgent`, seconds <= urgentSeconds && this.canBeUrgent());
     if (this.#model.phase === countdown) this.layer.count(Math.max(1, seconds), `${prefix}-pop`, countLine);
   }
 

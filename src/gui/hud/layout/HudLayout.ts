@@ -12,6 +12,7 @@ const LEFT_COLUMN_MS = 300;
 const EVENT_STRIPS = [
   'lastManStanding',
   'tugOfWar',
+  'redLight',
   'dragonEgg',
   'eggCourier',
   'kingOfTheDragon',

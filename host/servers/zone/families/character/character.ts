@@ -4,6 +4,7 @@ import { pvmPolicy } from '#src/net/packets/game/combat/combat';
 import { summonGaugeUsedBy } from '../../rules/flames';
 import { isDead } from '../../rules/presence';
 import { endStatuses } from '../../rules/statuses';
+import { todayIn } from '../../rules/Today';
 import type { Player, ZoneFamily, Zones } from '../../types';
 import { UNION_ID } from '../trade/unionShop';
 
@@ -42,8 +43,7 @@ export const character: ZoneFamily = {
     player.push(pvmPolicy, PvmPolicy);
   },
 
-  /** Nothing special is on today. */
-  join: (player) => player.push(packets.dailyEvents, {}),
+  join: (player) => player.push(packets.dailyEvents, todayIn(player.zones)?.snapshot ?? {}),
 
   tick(zones) {
     for (const player of zones.players) {

@@ -2,13 +2,26 @@ import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import * as packets from '#src/net/packets/game/fair/redLight';
 import type { Player, ZoneFamily } from '../../types';
+import { running } from './FloorGame';
+import { Race } from './Race';
 
-const NOT_OPEN = 1;
-
-/** Nobody races today. */
+/** Red Light, Green Light. The console opens it. */
 export const redLight: ZoneFamily = {
+  join: (player) => running(player.zones, Race)?.tell(player),
+  leave: (player) => running(player.zones, Race)?.leave(player),
+  quit: (player) => running(player.zones, Race)?.quit(player),
+  tick: (zones) => running(zones, Race)?.tick(),
+
   answers: [
-    serve(packets.rlglRequestState, (player: Player) => player.push(packets.redLightState, { serverNow: unixTime() })),
-    serve(packets.rlglJoin, (player: Player) => player.push(packets.redLightDenied, { reason: NOT_OPEN })),
+    serve(packets.rlglRequestState, (player: Player) => {
+      const race = running(player.zones, Race);
+      if (race) race.tell(player);
+      else player.push(packets.redLightState, { serverNow: unixTime() });
+    }),
+    serve(packets.rlglJoin, (player: Player) => {
+      const race = running(player.zones, Race);
+      const refusal = race ? race.admit(player) : 'NOT_OPEN';
+      if (refusal) player.push(packets.redLightDenied, { reason: packets.RACE_DENIED[refusal] });
+    }),
   ],
 };

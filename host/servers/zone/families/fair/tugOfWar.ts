@@ -2,16 +2,26 @@ import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import * as packets from '#src/net/packets/game/fair/tugOfWar';
 import type { Player, ZoneFamily } from '../../types';
+import { running } from './FloorGame';
+import { TugMatch } from './TugMatch';
 
-const NOT_OPEN = 1;
-const MIDDLE = 50;
-
-/** The boss is left in peace. */
+/** Boss Tug-of-War. The console opens it. */
 export const tugOfWar: ZoneFamily = {
+  join: (player) => running(player.zones, TugMatch)?.tell(player),
+  leave: (player) => running(player.zones, TugMatch)?.leave(player),
+  quit: (player) => running(player.zones, TugMatch)?.quit(player),
+  tick: (zones) => running(zones, TugMatch)?.tick(),
+
   answers: [
-    serve(packets.towRequestState, (player: Player) =>
-      player.push(packets.tugState, { serverNow: unixTime(), position: MIDDLE }),
-    ),
-    serve(packets.towJoin, (player: Player) => player.push(packets.tugDenied, { reason: NOT_OPEN })),
+    serve(packets.towRequestState, (player: Player) => {
+      const match = running(player.zones, TugMatch);
+      if (match) match.tell(player);
+      else player.push(packets.tugState, { serverNow: unixTime(), position: 50 });
+    }),
+    serve(packets.towJoin, (player: Player) => {
+      const match = running(player.zones, TugMatch);
+      const refusal = match ? match.admit(player) : 'NOT_OPEN';
+      if (refusal) player.push(packets.tugDenied, { reason: packets.TUG_DENIED[refusal] });
+    }),
   ],
 };

@@ -88,6 +88,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
 
   answers: [
     serve(packets.moveTo, (player: Player, { targetObjectIdx, x, y, z }) => {
+      rulesOf(player)?.onMoveOrder?.(player);
       if (isHeld(player) || !canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
       const { objectIdx, position } = player;

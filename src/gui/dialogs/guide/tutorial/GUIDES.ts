@@ -1,4 +1,5 @@
 import { basicsPages } from './basicsPages';
+import { redLightPage, tugOfWarPage } from './floorPages';
 import { firstJobPage, secondJobPage } from './jobPages';
 import { mallGuide } from './mallGuide';
 import type { Guide } from './types';
@@ -10,7 +11,8 @@ const ALL: Guide[] = [
   { id: 'job1', tag: 'Level 10', title: 'Choose Your Job', level: 10, pages: () => [firstJobPage()] },
   mallGuide(),
   { id: 'job2', tag: 'Level 100', title: 'Your Second Job', level: 100, pages: () => [secondJobPage()] },
-  // Here: redlight, tugofwar.
+  { id: 'redlight', tag: 'Red Light, Green Light', title: 'Red Light, Green Light', pages: () => [redLightPage()] },
+  { id: 'tugofwar', tag: 'Boss Tug-of-War', title: 'Boss Tug-of-War', pages: () => [tugOfWarPage()] },
 ];
 
 export const GUIDES: ReadonlyMap<string, Guide> = new Map(ALL.map((guide) => [guide.id, guide]));

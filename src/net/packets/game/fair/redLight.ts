@@ -1,6 +1,23 @@
 import { bool, metres, point, tail, u8, u16, u32 } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
 
+/** Both floor games are played there, never at the same time. */
+export const FAIRGROUND_MAP = 87;
+export const RACE_PHASE = { IDLE: 0, REGISTER: 1, COUNTDOWN: 2, ROUND: 3, ENDED: 4 } as const;
+export const LIGHT = { NONE: 0, GREEN: 1, RED: 2 } as const;
+export const RUNNER = { WAITING: 0, ALIVE: 1, OUT: 2, QUALIFIED: 3 } as const;
+export const OUT_REASON = { MOVED: 1, ORDERED: 2, OFF_TRACK: 3, DIED: 4, GONE: 5 } as const;
+export const RACE_DENIED = {
+  NOT_OPEN: 1,
+  STARTED: 2,
+  LEVEL: 3,
+  FULL: 4,
+  DEAD: 5,
+  ALREADY_IN: 6,
+  MOUNTED: 7,
+  IN_MATCH: 8,
+} as const;
+
 export const rlglJoin = request(0x7c9, 0x10, {});
 export const rlglRequestState = request(0x7c9, 0x11, {});
 

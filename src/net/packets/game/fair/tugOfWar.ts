@@ -1,6 +1,24 @@
 import { bool, byNumber, i16, point, skipRest, str, tail, u8, u16, u32 } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
 
+export const TUG_PHASE = { IDLE: 0, REGISTER: 1, PREPARE: 2, BATTLE: 3, OVERTIME: 4, ENDED: 5 } as const;
+export const TUG_TEAM = { NONE: 0, RED: 1, BLUE: 2 } as const;
+/** The `kind` of a `tugModifier`. */
+export const TUG_NEWS = { MODIFIER: 0, SLAM: 1, KNOCKBACK: 2 } as const;
+/** Those that some code must tell apart. */
+export const MODIFIER = { NONE: 0, WEAK_POINT: 2, PUSH_SHIELD: 3, CRITICAL_WINDOW: 4, ROLE_SWAP: 5, REST: 6 } as const;
+export const TUG_DENIED = {
+  NOT_OPEN: 1,
+  LEVEL: 2,
+  FULL: 3,
+  DEAD: 4,
+  ALREADY_IN: 5,
+  MOUNTED: 6,
+  STARTED: 7,
+  SITTING_OUT: 8,
+  IN_MATCH: 9,
+} as const;
+
 export const towJoin = request(0x7e9, 0x10, {});
 export const towRequestState = request(0x7e9, 0x11, {});
 

@@ -1,0 +1,5 @@
+import type { Openings } from '#src/gui/testing/Openings';
+
+export const openings: Openings = {
+  events: () => ui.eventsDialog(),
+};
