@@ -1,3 +1,4 @@
+import { DRAGON_EGG_MASTER_NPC } from '#src/constants/npcTypes';
 import { NPC_DATA } from '#src/loaders/columns';
 import type { Character } from '#src/loaders/models/CharacterList';
 import { MAYOR } from './fairground';
@@ -207,6 +208,8 @@ for (const [number, lender] of Object.entries(BORROWED_BODIES)) {
   NPC_LOOKS.characters[Number(number)] = NPC_LOOKS.characters[lender];
 }
 for (const number of TALLER_DUMMIES) NPC_LOOKS.characters[number] = NPC_LOOKS.characters[DUMMY];
+// The mayor and the egg master are one man.
+NPC_LOOKS.characters[MAYOR.npcNo] = NPC_LOOKS.characters[DRAGON_EGG_MASTER_NPC];
 
 // Kittens share skeleton and gaits, and have a model for each colour.
 const skeletonIdx = NPC_LOOKS.skeletons.push(PET_SKELETON) - 1;

@@ -38,6 +38,7 @@ export const ZONE_NAMES = [
   { key: 'ZONE25', text: 'Dozad Eviv' },
   { key: 'ZONE40', text: 'The Clan House' },
   { key: 'ZONE84', text: 'The Ring of Crowns' },
+  { key: 'ZONE87', text: 'The Fairground' },
   { key: 'ZONE100', text: 'The Dragon Arena' },
 ];
 

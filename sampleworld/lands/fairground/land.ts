@@ -38,7 +38,7 @@ function paintAt(x: number, y: number, _z: number, slope: number, colour: number
   wash(colour, 'pine', 0.4 + 0.3 * wide, 0.6 * ease(20, 100, out));
   for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(30, 1000, out) ** 0.7;
 
-  wash(colour, 'beach', 0.48 + 0.12 * fine + 0.1 * wide, ease(0.6, -0.2, toSand(x, y)));
+  wash(colour, 'beach', 0.27 + 0.12 * fine + 0.1 * wide, ease(0.6, -0.2, toSand(x, y)));
   wash(colour, 'linen', 0.75, 0.6 * ease(0.5, 0.15, Math.abs(toSand(x, y) + 0.8)));
 }
 
@@ -49,7 +49,7 @@ export const FAIRGROUND: Land = {
   // A holiday's clear morning.
   lighting: {
     sun: new THREE.Vector3(-0.35, -0.55, 0.76).normalize(),
-    sunlight: [0.92, 0.84, 0.64],
+    sunlight: [0.8, 0.73, 0.56],
     zenith: [0.56, 0.64, 0.8],
     horizon: [0.74, 0.76, 0.76],
     ground: [0.44, 0.48, 0.36],

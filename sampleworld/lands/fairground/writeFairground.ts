@@ -65,8 +65,9 @@ function pitch(maker: LandMaker, x: number, y: number, radius: number, cloth: Pa
 function markGames(maker: LandMaker): void {
   const gate = ({ x, y }: { x: number; y: number }, half: number, cloths: Paint[], turn: number) =>
     maker.plant({ solid: bunting(2 * half, 7.5, cloths) }, x - MAP_ORIGIN, y - MAP_ORIGIN, { turn });
-  gate(TRACK.start, RACE.wide, ['moss', 'linen'], ACROSS);
-  gate(TRACK.finish, RACE.wide, ['night', 'linen'], ACROSS);
+  // Beside the lines: whoever is put down under a gate would land on top of it.
+  gate({ ...TRACK.start, x: TRACK.start.x + 14 }, RACE.wide, ['moss', 'linen'], ACROSS);
+  gate({ ...TRACK.finish, x: TRACK.finish.x + 2 }, RACE.wide, ['night', 'linen'], ACROSS);
   gate(LANE.redGoal, TUG.wide, ['ember'], 0);
   gate(LANE.blueGoal, TUG.wide, ['lake'], 0);
   for (let side = 0; side < 4; side++) {

@@ -23,12 +23,24 @@ test.each([
 });
 
 test('the end of a race forgets the runner, and keeps the track', () => {
-  const track = { arenaMap: 87, startLine: new THREE.Vector2(), finishLine: new THREE.Vector2(9, 0), trackHalfWidth: 6 };
+  const track = {
+    arenaMap: 87,
+    startLine: new THREE.Vector2(),
+    finishLine: new THREE.Vector2(9, 0),
+    trackHalfWidth: 6,
+  };
   RedLight.updateState({ ...RACING, ...track, rodidoObjectIdx: 4 });
   for (let idx = 1; idx <= 7; idx++) RedLight.addOut(idx, 1);
   expect(RedLight.recentOut.map(({ objectIdx }) => objectIdx)).toEqual([7, 6, 5, 4, 3, 2]);
   RedLight.updateState({ ...RACING, active: false });
-  expect(RedLight).toMatchObject({ finishLine: { x: 9 }, trackHalfWidth: 6, registered: false, yourState: 0, rodidoObjectIdx: 0, recentOut: [] });
+  expect(RedLight).toMatchObject({
+    finishLine: { x: 9 },
+    trackHalfWidth: 6,
+    registered: false,
+    yourState: 0,
+    rodidoObjectIdx: 0,
+    recentOut: [],
+  });
 });
 
 test('plates are told of teams only when those differ, and at the end', () => {

@@ -6,6 +6,8 @@ export interface Bands {
   landscape: readonly [left: number, top: number];
   portrait: readonly [left: number, top: number];
   top: number;
+  /** What else it keeps under on a phone. */
+  under?: readonly string[];
 }
 
 /** Under the currency strip, which has the top of the screen. */
@@ -19,7 +21,9 @@ const ABOVE = ['.dialog.character-status', '.dialog.buffbar', '.dialog.currency-
 export function placeBanner(window: Dialog, bands: Bands): void {
   const phone = ui.isCompactLandscapeLayout() ? bands.landscape : ui.isPortraitLayout() ? bands.portrait : null;
   const inset = ui.safeInsets().top;
-  let top = phone ? Math.max(phone[1] + inset, ui.stackBelow(ABOVE, 0) + GAP) : bands.top + inset;
+  let top = phone
+    ? Math.max(phone[1] + inset, ui.stackBelow([...ABOVE, ...(bands.under ?? [])], 0) + GAP)
+    : bands.top + inset;
   for (const other of ui._element.querySelectorAll('.boss-hunt, .event-window')) {
     if (other === window._element) break;
     const box = shown(other);

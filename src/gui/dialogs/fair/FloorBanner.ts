@@ -9,7 +9,12 @@ export const FLASH_HOLD_MS = 1200;
 export const RESULT_HOLD_MS = 9000;
 const FADE_MS = 400;
 /** On phones, under the folded quests and party. */
-export const FLOOR_BANDS: Bands = { landscape: [8, 174], portrait: [8, 212], top: 52 };
+export const FLOOR_BANDS: Bands = {
+  landscape: [8, 174],
+  portrait: [8, 212],
+  top: 52,
+  under: ['.dialog.quest-tracker.collapsed', '.dialog.party.collapsed'],
+};
 
 interface FloorOptions extends BannerOptions {
   join(): void;

@@ -1,8 +1,8 @@
 import './tugofwar.css';
 import type { TugNews, TugPush, TugResult } from '#src/gamedata/fair/TugOfWar';
+import { GAP, shown } from '#src/gui/hud/layout/boxes';
 import { MODIFIER, TUG_PHASE as PHASE, TUG_TEAM as TEAM, TUG_NEWS } from '#src/net/packets/game/fair/tugOfWar';
 import { replayAnimation } from '#src/platform/replayAnimation';
-import { GAP, shown } from '#src/gui/hud/layout/boxes';
 import { placeBanner } from '../../events/placeBanner';
 import { FLOOR_BANDS, FloorBanner, RESULT_HOLD_MS } from '../FloorBanner';
 import { compactText, gainerOf, isShortOfTime, ownText, phaseText, pushText, resultText } from './matchTexts';

@@ -1,6 +1,6 @@
 import './events.css';
-import { createElement, createText, setText } from '#src/platform/dom';
 import { Dialog } from '#src/gui/widgets/Dialog';
+import { createElement, createText, setText } from '#src/platform/dom';
 import { cursedMonster, expRush, mapOfTheDay, serverGoals } from './dailyEntries';
 import type { Entry } from './Entry';
 import { bossHunt, dragonEgg, redLight, tugOfWar } from './hostedEntries';
