@@ -65,7 +65,7 @@ const PEOPLE = `
   1128  [Storekeeper] Aunt Pell      20     280  96    174     -
   3830  [Pet Trainer] Zovu           14     240  96    202     -
   3832  [Dragon Egg Master] Rodido   50     700  106   184     -
-  3835  [Mayor] Rodido               50     700  160   184     -
+  3835  [Mayor] Rodido               50     700  106   184     -
   3840  [Union Steward] Ida Marl     40     600  102   174     -
   3841  [Outbreak Investigator] Vodu  24    320  98    182     -
 `;

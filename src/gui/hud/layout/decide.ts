@@ -34,6 +34,10 @@ export function railPlace(screen: Screen, { rail, map, side, cluster }: Corner):
   if (map) {
     const fits = !cluster || below <= cluster.top - height - GAP;
     place = fits ? { top: below, shift: 0 } : { top: side ? side.bottom + GAP : map.top, shift: map.width + GAP };
+    // A tall column leaves no room under it either: then beside its foot.
+    if (!fits && side && place.top + height > cluster.top) {
+      place = { top: side.bottom - height, shift: place.shift + side.width + GAP };
+    }
   }
   const left = screen.width - screen.insets.right - EDGE - place.shift - rail.width;
   const landed = boxAt(left, place.top, { width: rail.width, height });
