@@ -1,3 +1,9 @@
+/**
+ * What isn't built yet, in one place: a stand-in for each service that others already name, taking the plain path.
+ * A service that gets built is published from its own file, and its stand-in is deleted here.
+ */
+export {};
+
 const never = () => false;
 
 /** Named in the start-up order, called by nobody yet. */
