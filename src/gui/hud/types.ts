@@ -35,9 +35,6 @@ import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
 import type { RadialBarDialog } from '../dialogs/skills/RadialBarDialog';
 import type { Dialog } from '../widgets/Dialog';
 
-/** A window that finds its own place when the layout asks it to. */
-type Docking = Dialog & { reposition(): void };
-
 /** The windows that the HUD holds for a whole stay in the world. Of those not built yet: what it will ask of them. */
 export interface HudWindows {
   menu: MenuDialog;
