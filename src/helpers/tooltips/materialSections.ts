@@ -1,3 +1,4 @@
+import { CraftData } from '../../gamedata/craft/CraftData';
 import { AMMO_TYPE, EFFECT_LIST, NATURAL_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import type { DescribedItem } from './itemRuntime';
