@@ -1,3 +1,4 @@
+import { CraftData } from '../../gamedata/craft/CraftData';
 import '../../gui/testing/windowSystem';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ITEMTYPE } from '../../constants/items';
@@ -150,8 +151,7 @@ describe('an item', () => {
   });
 
   it('that is a chemical tells what it costs in success', () => {
-    const rules = { CHEMICAL_FAMILY: 428, GEM_CHEM_MAX_GRADE: { 2: 4 }, CHEM_TOP_QUALITY: 34, CHEM_QUALITY_STEP: 3 };
-    vi.stubGlobal('CraftData', rules);
+    vi.spyOn(CraftData, 'GEM_CHEM_MAX_GRADE', 'get').mockReturnValue({ 2: 4 });
     const lines = linesOf(tooltipManager.getItemTooltip({ itemType: NATURAL, itemNo: 2 }));
     expect(lines.slice(3, 5)).toEqual(['Gem Crafting: Gem [1] - Gem [4]', 'Craft Success: -18%']);
   });
