@@ -17,7 +17,7 @@ type Row<Name extends HudName> = [
   kind: keyof typeof KINDS,
   /** Begins a sentence that tells the player of it. */
   label: string,
-  /** A window without one isn't built yet: it is left out, with its tile and its key. */
+  /** A window without one is left out, with its tile and its key. */
   make?: (character: MyCharacter) => HudWindows[Name],
 ];
 
