@@ -48,7 +48,7 @@ export const ERRANDS: readonly Quest[] = [
   {
     ...{ id: 14, key: 'cabbages', name: 'Lace Cabbage', giver: WHO.PIET, returns: true },
     story: 'Piet has been selling the holes as a delicacy, but people are starting to weigh things.',
-    task: 'Beat four Reed Hoppers, then tell Piet.',
+    task: 'Beat four Reed Hoppers west of the square, then tell Piet.',
     goal: { kind: 'beat', npcNo: WHO.HOPPER, count: 4 },
     reward: { exp: 40, item: [ITEMTYPE.USE, 2, 3] },
     offer: [
@@ -56,7 +56,7 @@ export const ERRANDS: readonly Quest[] = [
       'That is lace cabbage! Very light, very modern.{br}It is hoppers. Please. Four of them. I have a family.',
       'Consider them weighed.',
     ],
-    reminder: 'They are in the meadows, digesting.',
+    reminder: 'They are in the meadow west of the square, digesting.',
     end: ['Your cabbages are avenged.', 'A hero! Have some tea. It is mint, mostly.', 'Mostly?'],
   },
   {

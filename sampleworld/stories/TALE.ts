@@ -36,7 +36,7 @@ export const TALE: readonly Quest[] = [
       'We could, if I had ropes. The hoppers have eaten them, and now they are looking at the boat.{br}Thin them out. Five should make the point.',
       'I will make the point.',
     ],
-    reminder: 'In the meadows north and east of here. Green, so high, no conscience.',
+    reminder: 'In the meadow north of here, west of the square. Green, so high, no conscience.',
     end: [
       'The hoppers have seen reason.',
       'Good work. And while you were at it, they ate the rudder.{br}Here, have some water. You are going to be walking.',

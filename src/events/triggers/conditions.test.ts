@@ -120,3 +120,9 @@ test('a kind that the client cannot judge is reported once', () => {
   scripts.checkOnly('it');
   expect(warnings).toHaveBeenCalledOnce();
 });
+
+test('naming the villager of a trigger passes without a report', () => {
+  const { scripts, warnings } = withScripts([trigger('it', [{ type: IF.NPC_VAR, npcNo: 5 }])]);
+  expect(scripts.checkOnly('it')).toBeTruthy();
+  expect(warnings).not.toHaveBeenCalled();
+});

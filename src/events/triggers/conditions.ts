@@ -106,7 +106,8 @@ function _checkCond(param: QuestParam, condition: QuestCondition): boolean {
       return !condition.op;
     default:
       if (who.judgeOther) return who.judgeOther(condition, param);
-      _warnConditionOnce(condition);
+      // Naming a villager is no gap: the index files the trigger under them, and the server checks who is near.
+      if (condition.type !== CONDITIONS.NPC_VAR || condition.npcNo === undefined) _warnConditionOnce(condition);
       return true;
   }
 }

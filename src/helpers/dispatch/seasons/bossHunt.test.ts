@@ -76,3 +76,11 @@ test("only the page's first snapshot of the day's events is announced", () => {
   onDailyEvents(rush);
   expect(said).toEqual(["Today's active events:\n\n[EXP Rush] x1.5 EXP in one map -- the bonus map changes every 2h."]);
 });
+
+test("a newcomer is spared the day's events", () => {
+  vi.stubGlobal('ui', { messageBox: (message: string) => said.push(message) });
+  vi.stubGlobal('MC', { level: 1 });
+  EventState.received = false;
+  onDailyEvents({ motdMapName: 'Amberholt' } as ZoneEvents['event_state']);
+  expect([said, EventState.motdMapName]).toEqual([[], 'Amberholt']);
+});

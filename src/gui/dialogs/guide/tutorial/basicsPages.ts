@@ -23,6 +23,9 @@ const WINDOW_KEYS = {
 const WELCOME = 'Welcome, traveller! Three short pages, and you are ready for your first fight.';
 const FIRST_QUEST =
   'Someone with a <b>mark over their head</b> has a quest for you. Take it, and a dotted trail shows the way.';
+const FIRST_PREY =
+  'Begin with the Reed Hoppers <b>west of the square</b>, to the left on the map. ' +
+  'The stone gate on the square leads down to the Undercroft: leave that for later.';
 
 /** All that a newcomer needs, up to a first beaten creature. */
 export function basicsPages(): Chapter[] {
@@ -43,6 +46,7 @@ const desktopPage = (): Chapter => ({
       ['Drag with the right button', 'to look around. The wheel zooms.'],
       ['Click a villager', 'to walk over and talk.'],
       ['Press Enter', 'to say hello to other players.'],
+      ['Menu,', 'under the map, holds your skills, party, pets, mounts and all the rest.'],
     ]) +
     callout(FIRST_QUEST),
 });
@@ -75,7 +79,7 @@ const tapPage = (): Chapter => ({
         ['Tap the ground', 'to walk there. Hold still for a moment, and you follow your finger.'],
         ['Drag', 'to look around, and pinch to zoom.'],
         ['Tap a villager', 'to walk over and talk.'],
-        ['Menu', 'holds your bag, your skills and all the rest.'],
+        ['Menu', 'holds your skills, party, pets, mounts and all the rest.'],
       ]),
     ) +
     callout(FIRST_QUEST),
@@ -105,7 +109,7 @@ function combatPage(isTouch: boolean): Chapter {
     title: 'Your First Fight',
     html:
       shot('combat.jpg') +
-      lead('Begin with something small. The meadows around the village are full of it.') +
+      lead(FIRST_PREY) +
       steps([
         [`${press} a creature.`, 'You run up to it, and keep swinging until it falls.'],
         ['Or use the buttons', 'at the bottom right: Target picks a foe, Attack goes for it, Auto keeps going.'],
