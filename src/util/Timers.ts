@@ -10,6 +10,12 @@ export class Timers {
     this.#running.add(timer);
   }
 
+  /** In place of all that are running. */
+  only(ms: number, act: () => void): void {
+    this.clear();
+    this.after(ms, act);
+  }
+
   clear(): void {
     for (const timer of this.#running) clearTimeout(timer);
     this.#running.clear();

@@ -19,6 +19,8 @@ export interface EventRules {
   isUnseen?: boolean;
   /** Nothing from the bag is drunk or eaten. */
   forbidsItems?: boolean;
+  /** Summons nothing; heals, strengthens and revives nobody else. */
+  keepsToSelf?: boolean;
   /** Kept in place. */
   isHeld?(player: Player): boolean;
   /** The player asks to go somewhere; whether it is held is asked afterwards. */

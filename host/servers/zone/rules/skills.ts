@@ -45,6 +45,8 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
   if (character.mp < cells[SKILL.MP_COST] || (target && target.position.distanceTo(player.position) > FARTHEST)) return;
   const isAttack = !isTargetFriendly(row);
   if (isAttack && target && !mayHarm(player, target)) return;
+  const isForOthers = cells[SKILL.SUMMON_NPC] || (!isAttack && target && target !== player);
+  if (isForOthers && rulesOf(player)?.keepsToSelf) return;
 
   // A party charm gives what its caster knows of another skill.
   const effectIdx = partyCharmRow(character.skills.skills, skillIdx)?.idx ?? skillIdx;
@@ -100,7 +102,10 @@ const reachOf = (cells: readonly number[], player: Player): number =>
 
 /** The player with the party, or all foes, in the skill's circle. */
 function around(player: Player, cells: readonly number[], isAttack: boolean): Fighter[] {
-  if (!isAttack) return cells[SKILL.AOE_RANGE] ? companionsOf(player, cells[SKILL.AOE_RANGE] / 100) : [player];
+  if (!isAttack) {
+    const isShared = cells[SKILL.AOE_RANGE] && !rulesOf(player)?.keepsToSelf;
+    return isShared ? companionsOf(player, cells[SKILL.AOE_RANGE] / 100) : [player];
+  }
   const radius = cells[SKILL.AOE_RANGE] / 100 || NEAR;
   return [...player.zones.creatures, ...player.zones.players].filter(
     (other) =>

@@ -1,6 +1,6 @@
 import { createText } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
-import { Timers } from './Timers';
+import { Timers } from '#src/util/Timers';
 
 export const PRIORITY = {
   RESULT: 100,
@@ -63,7 +63,7 @@ export class Callouts {
   }
 
   hide(): void {
-    this.#hiding.cancel();
+    this.#hiding.clear();
     this._flashPriority = this._flashUntil = 0;
     this._lastBigNumber = null;
     this.#find('.kotd-big').hidden = true;
@@ -93,7 +93,7 @@ export class Callouts {
   }
 
   dispose(): void {
-    for (const timers of [this.#hiding, this.#fading, this.#glowing]) timers.cancel();
+    for (const timers of [this.#hiding, this.#fading, this.#glowing]) timers.clear();
   }
 
   #find(selector: string): HTMLElement {

@@ -3,8 +3,8 @@ import { categoryFighters, DOT, EVENT_NAME, endText, statusText, towerName } fro
 import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { END, STATUS } from '#src/net/packets/game/arena/kingOfTheDragon';
 import { createElement, createText } from '#src/platform/dom';
+import { Timers } from '#src/util/Timers';
 import { type Callouts, PRIORITY } from './Callouts';
-import { Timers } from './Timers';
 
 type Result = ZoneEvents['kotd_result'];
 
@@ -77,7 +77,7 @@ export class Ceremonies {
   }
 
   cancel(): void {
-    this.#timers.cancel();
+    this.#timers.clear();
     this.#callouts.hide();
     this._openingUntil = 0;
   }

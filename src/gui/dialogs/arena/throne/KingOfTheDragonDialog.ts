@@ -10,6 +10,7 @@ import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { FX, PHASE, STATE } from '#src/net/packets/game/arena/kingOfTheDragon';
 import { setText } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
+import { Timers } from '#src/util/Timers';
 import { placeBanner } from '../../events/placeBanner';
 import { Briefing } from './Briefing';
 import { Callouts } from './Callouts';
@@ -18,7 +19,6 @@ import { Herald } from './Herald';
 import { KotdReadyDialog } from './KotdReadyDialog';
 import { kotdQueueLine, wholeSeconds } from './kotdLines';
 import { Scoreboard } from './Scoreboard';
-import { Timers } from './Timers';
 
 ui.loadTemplateFile('kingofthedragon');
 
@@ -64,7 +64,7 @@ export class KingOfTheDragonDialog extends Dialog {
     const timer = setInterval(() => this.#tick(), TICK_MS);
     this.atEnd(() => {
       clearInterval(timer);
-      this.#callTimer.cancel();
+      this.#callTimer.clear();
       this.#ceremonies.cancel();
       this.#callouts.dispose();
       this._readyDialog?.close();

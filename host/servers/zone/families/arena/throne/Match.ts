@@ -31,11 +31,18 @@ const PHASE_CODES: Partial<Record<PhaseName, number>> = {
 };
 const CENTRE = new THREE.Vector2().copy(THRONE_SPOT);
 const COUNTED_SECONDS = 5;
-const SPECTATING: EventRules = { isUnseen: true, isHeld: () => true, mayHarm: () => false, wardsOff: () => true };
+const SPECTATING: EventRules = {
+  isUnseen: true,
+  keepsToSelf: true,
+  isHeld: () => true,
+  mayHarm: () => false,
+  wardsOff: () => true,
+};
 
 /** Four fighters in an arena of their own, from their arrival to their way home. It has begun once made. */
 export class Match implements EventRules {
   readonly forbidsItems = true;
+  readonly keepsToSelf = true;
   readonly arena: number;
   readonly category: number;
   readonly contenders: Contender[];
