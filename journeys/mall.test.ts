@@ -77,6 +77,20 @@ test('the gem buyer pays what its card says', async () => {
   await expect.poll(async () => (await wallets())[1]).toBe(String(before + 240));
 });
 
+test.each([
+  ['Mounts', 'Aurelia Whistle', 'Mount Preview', 'neck'],
+  ['Costumes', "Cartwright's Crate", 'Cart Preview', 'p_cart01'],
+  ['Pets', 'Mini Crown', 'Pet Preview', 'tail'],
+])('the shelf %s has its %s, which turns in the fitting room', async (shelf, name, title, node) => {
+  await press(mall.locator('.header'), 'Shop');
+  await press(mall.locator('.chip-rail'), shelf);
+  await press(card(name), 'Preview');
+  await room.getByText(title).waitFor();
+  await page.waitForFunction((part) => PreviewRender.getPawn()?.rootObj.getObjectByName(part), node);
+  await expect.poll(yaw).toBeGreaterThan(await yaw());
+  await page.evaluate(() => ui._fittingRoomDialog!.close());
+});
+
 test('a search inside a chip says where the match is, and closing the mall closes the fitting room', async () => {
   await press(mall.locator('.header'), 'Shop');
   await press(mall.locator('.chip-rail'), 'Gems');

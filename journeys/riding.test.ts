@@ -3,10 +3,12 @@ import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { FIRST_CART_SLOT, makeItem } from '#host/servers/itemRows';
 import { changeFuel, fuelOf } from '#host/servers/zone/rules/riding';
+import { PLACES } from '#sampleworld/tables/places';
 import { ITEMTYPE } from '#src/constants/items';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
 const [AURELIA, HER_WHISTLE, LAMP_OIL] = [3826, 847, 7];
+const UNDERCROFT = 2;
 const PATIENT = { timeout: 30_000 };
 
 let game: Playground;
@@ -61,7 +63,7 @@ async function bothSee({ player }: Visitor, seat: 'saddle' | 'wheel' | 'back sea
   for (const { page } of [ann, bob]) await page.waitForFunction(isShown, { objectIdx: player.objectIdx, seat });
 }
 
-test('a whistle calls a horse, which is ridden through a teleport and until a blow falls', async () => {
+test('a whistle calls a horse, which is ridden into another land and back, and until a blow falls', async () => {
   const { page, player } = ann;
   await page.evaluate(() => void ui.mountDialog());
   await page.getByText('You have no mounts yet.').waitFor();
@@ -71,7 +73,11 @@ test('a whistle calls a horse, which is ridden through a teleport and until a bl
   await told(page, 'You climb onto your Aurelia.');
   await bothSee(ann, 'saddle');
 
-  await ann.send(player.position.x + 2, player.position.y);
+  const { x, y } = player.position;
+  const { zoneNo } = player;
+  await ann.send(PLACES[UNDERCROFT].start.x, PLACES[UNDERCROFT].start.y, UNDERCROFT);
+  await page.waitForFunction(() => MC!.pawn?.riding.mount.reference);
+  await ann.send(x, y, zoneNo);
   await bothSee(ann, 'saddle');
   expect(player.mountNpcId).toBe(AURELIA);
   await page.waitForFunction((speed) => MC!.moveSpeed === speed, player.pace);

@@ -22,6 +22,8 @@ export interface Subject {
 export interface SubjectSize {
   top: number;
   radius: number;
+  /** How far below the floor the picture begins, for feet or wheels that come near the camera. */
+  floor?: number;
 }
 
 /** The room that is left around what was measured. */

@@ -19,7 +19,7 @@ const MOUNT_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
   3820: { top: 2.5, radius: 1.25 },
   3821: { top: 3, radius: 1.2 },
   3822: { top: 3, radius: 1.2 },
-  3823: { top: 2.8, radius: 2 },
+  3823: { top: 2.8, radius: 2, floor: 0.65 },
   3824: { top: 3.6, radius: 2.65 },
   3825: { top: 2.55, radius: 1.45 },
   3826: { top: 2.55, radius: 1.45 },
@@ -27,6 +27,7 @@ const MOUNT_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
   3880: { top: 2.55, radius: 2.2 },
 };
 const CART_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
+  1: { top: 1.9, radius: 1.7, floor: 0.6 },
   1393: { top: 2.4, radius: 1.6 },
   1441: { top: 2.6, radius: 2.05 },
 };
@@ -89,7 +90,8 @@ export function cartSubject(offer: Offer, { parts, family }: PreviewCart): Subje
 
 function riderFraming(size: SubjectSize | undefined, aspect: number): FramingWish {
   if (!size) return 'mount';
-  return fitFraming(-MOUNT_PREVIEW_FLOOR, size.top * PREVIEW_PAD, size.radius * PREVIEW_PAD, { aspect });
+  const { top, radius, floor = MOUNT_PREVIEW_FLOOR } = size;
+  return fitFraming(-floor, top * PREVIEW_PAD, radius * PREVIEW_PAD, { aspect });
 }
 
 /** The player's double, in what the player wears but for the parts that are tried on. */
