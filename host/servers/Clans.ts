@@ -1,4 +1,5 @@
 import { EventEmitter } from 'node:events';
+import { ClanSkillData } from '#src/gamedata/company/clan/ClanSkillData';
 import { CLAN_NAME_LENGTH, RANK } from '#src/gamedata/company/clan/clanRules';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { Character } from './Character';
@@ -72,6 +73,15 @@ export class Clans extends EventEmitter<{ founded: [Clan, Character]; raised: [C
   /** 0 without a clan. */
   rankOf(character: Character): number {
     return this.of(character)?.members.find((member) => member.character === character)?.rank ?? 0;
+  }
+
+  /** By how much the skills of the character's clan multiply something: 1.1 for two of five percent. */
+  factorFor(character: Character, bonusType: number): number {
+    let percent = 100;
+    const owned = this.of(character)?.skills;
+    for (const skill of ClanSkillData.SKILLS)
+      if (skill.bonusType === bonusType && owned?.includes(skill.id)) percent += skill.bonusValue;
+    return percent / 100;
   }
 
   addPoints(clan: Clan, points: number): void {

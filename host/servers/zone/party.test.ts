@@ -52,6 +52,18 @@ test('those nearby share experience unless each keeps their own, and the party g
   expect(party.level).toBe(2);
 });
 
+test("a clan's skills add up for its member, and for no other in the party", () => {
+  const pools = () => [ann, bob].flatMap(({ player: { reckoned } }) => [reckoned.maxHp, reckoned.maxMp]);
+  const [hp, mp, ...others] = pools();
+  zones.clans.found(ann.character, { name: 'Herons', slogan: '', back: 1, logo: 1 });
+  const [VITALITY_I, VITALITY_II, FOCUS_I, WISDOM_I] = [1, 2, 4, 6];
+  zones.clans.of(ann.character)!.skills.push(VITALITY_I, VITALITY_II, FOCUS_I, WISDOM_I);
+  expect(pools()).toEqual([Math.round(hp * 1.1), Math.round(mp * 1.05), ...others]);
+  formParty();
+  shareExp(bob.player, 300, 0);
+  expect([ann, bob].map(({ character }) => character.exp)).toEqual([105, 100]);
+});
+
 test("members pick up each other's loot, and get it in turns where that is the rule", async () => {
   const party = formParty();
   const before = [ann, bob, cy].map(({ character }) => character.bag.money);

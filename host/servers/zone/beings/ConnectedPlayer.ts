@@ -58,7 +58,7 @@ export class ConnectedPlayer extends Peer implements Player {
   }
 
   get reckoned(): CharacterFigures {
-    return (this.#reckoned ??= new CharacterFigures(this.character, this.statuses));
+    return (this.#reckoned ??= new CharacterFigures(this.character, this.statuses, this.zones.clans));
   }
 
   get figures(): Figures {

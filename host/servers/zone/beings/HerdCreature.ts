@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { BOSSES, TRICKS } from '#sampleworld/tables/npcs';
 import { type Herd, isGround, type Place } from '#sampleworld/tables/places';
 import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
+import { ClanSkillData } from '#src/gamedata/company/clan/ClanSkillData';
 import { charmOf } from '#src/gamedata/guide/dropOdds';
 import { NPC_DATA } from '#src/loaders/columns';
 import { hpUpdate } from '#src/net/packets/game/character/character';
@@ -129,7 +130,8 @@ export class HerdCreature implements Creature {
     if (player) noteDeed(player, 'kills');
     if (player) this.#zones.clans.noteKill(player.character);
     if (player) noteKill(player, this.npcNo);
-    const finder = { level: victor.figures.level, charm: player ? charmOf(player.reckoned.stats) : 0 };
+    const fortune = player && this.#zones.clans.factorFor(player.character, ClanSkillData.BONUS_DROPRATE);
+    const finder = { level: victor.figures.level, charm: player ? charmOf(player.reckoned.stats) : 0, fortune };
     leaveLoot(this.#zones, this, finder, this.#ownerId || victor.characterId);
     if (today?.hasSecondLoot) leaveLoot(this.#zones, this, finder, this.#ownerId || victor.characterId);
   }

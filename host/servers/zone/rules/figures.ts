@@ -1,9 +1,11 @@
 import { McStats } from '#src/gamedata/character/McStats';
 import { CombatPace } from '#src/gamedata/combat/CombatPace';
+import { ClanSkillData } from '#src/gamedata/company/clan/ClanSkillData';
 import { summonGaugeOf } from '#src/gamedata/skills/summons';
 import { NPC_DATA } from '#src/loaders/columns';
 import { locationToPackedSlot } from '#src/net/packets/values/packedItem';
 import type { Character } from '../../Character';
+import type { Clans } from '../../Clans';
 import { numberAt } from '../../data/rows';
 import type { Figures, Reckoned, Status } from '../types';
 import { gearBonus } from './gearBonus';
@@ -30,8 +32,10 @@ export class CharacterFigures implements Reckoned {
   readonly #stats: McStats;
   readonly #character: Character;
   readonly #statuses: readonly Status[];
+  readonly #clans: Clans | undefined;
 
-  constructor(character: Character, statuses: readonly Status[]) {
+  constructor(character: Character, statuses: readonly Status[], clans?: Clans) {
+    this.#clans = clans;
     this.#character = character;
     this.#statuses = statuses;
     this.#stats = new McStats({
@@ -51,11 +55,11 @@ export class CharacterFigures implements Reckoned {
   }
 
   get maxHp(): number {
-    return this.#raise('maxHp', this.stats.getMaxHp());
+    return this.#withClan(ClanSkillData.BONUS_MAXHP, this.#raise('maxHp', this.stats.getMaxHp()));
   }
 
   get maxMp(): number {
-    return this.#raise('maxMp', this.stats.getMaxMp());
+    return this.#withClan(ClanSkillData.BONUS_MAXMP, this.#raise('maxMp', this.stats.getMaxMp()));
   }
 
   get runSpeed(): number {
@@ -100,6 +104,10 @@ export class CharacterFigures implements Reckoned {
   #raise(figure: Raised, base: number): number {
     const passives = this.#character.skills.effects.filter(({ passive }) => passive);
     return raise(this.#worn(figure, base), [...passives, ...this.#statuses], ...RAISED_BY[figure]);
+  }
+
+  #withClan(bonusType: number, value: number): number {
+    return Math.round(value * (this.#clans?.factorFor(this.#character, bonusType) ?? 1));
   }
 
   #worn(figure: string, base: number): number {

@@ -1,4 +1,5 @@
 import { PARTY_RULE_EXP_PER_PLAYER } from '#src/constants/serverCodes';
+import { ClanSkillData } from '#src/gamedata/company/clan/ClanSkillData';
 import { expUpdate, levelUp } from '#src/net/packets/game/character/character';
 import type { Player } from '../types';
 import { announceUnlocks } from './achievements';
@@ -33,6 +34,10 @@ export function gainExp(player: Player, amount: number, fromObjectIdx = 0): void
 export function shareExp(victor: Player, amount: number, fromObjectIdx: number): void {
   const party = partyOf(victor);
   const sharers = party && !(party.rule & PARTY_RULE_EXP_PER_PLAYER) ? companionsOf(victor) : [victor];
-  for (const player of sharers) gainExp(player, Math.ceil(amount / sharers.length), fromObjectIdx);
+  const share = Math.ceil(amount / sharers.length);
+  for (const player of sharers) {
+    const factor = player.zones.clans.factorFor(player.character, ClanSkillData.BONUS_XPRATE);
+    gainExp(player, Math.round(share * factor), fromObjectIdx);
+  }
   party?.gainXP(amount);
 }

@@ -8,8 +8,18 @@ import { rowOf } from '../../data/rows';
 import { openVillage } from '../../testing/openVillage';
 import { rollLoot } from './loot';
 
+const BOAR = 5;
 const KILLS = 10_000;
 await openVillage({ speed: 0 });
+
+test("a clan's fortune brings a tenth more", () => {
+  const found = (fortune: number) => {
+    const random = randomFrom(7);
+    return Array.from({ length: KILLS }, () => rollLoot(random, BOAR, 5, { level: 5, charm: 0, fortune })).flat()
+      .length;
+  };
+  expect(found(1.1) / found(1)).toBeCloseTo(1.1, 1);
+});
 
 test.each([
   { level: 1, charm: 0 },

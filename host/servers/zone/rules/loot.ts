@@ -45,12 +45,14 @@ export function layDown(
 interface Finder {
   level: number;
   charm: number;
+  /** What a clan's skill multiplies the chance of each roll by. */
+  fortune?: number;
 }
 
 /** The dice of one kill; the client's bestiary tells players their odds. */
 export function rollLoot(random: () => number, npcNo: number, level: number, finder: Finder): Found[] {
   const chance = (percent: number) => random() * 100 < percent;
-  const gate = dropGateChance(DROP_CONFIG, level, finder.level, finder.charm);
+  const gate = dropGateChance(DROP_CONFIG, level, finder.level, finder.charm) * (finder.fortune ?? 1);
   const roll = (): FoundItem | undefined => {
     if (random() >= gate) return;
     if (chance(DROP_CONFIG.ruzePct)) return makeMoney(Math.ceil(level * MONEY_PER_LEVEL * (0.5 + random())));

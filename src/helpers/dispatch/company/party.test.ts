@@ -46,6 +46,11 @@ test('the inviter leads from the first acceptance on, and hears so once', () => 
   ]);
 });
 
+test("a leader in another zone may have the player's own index, and leads all the same", () => {
+  roster(Object.assign(row(ANN), { serverIdx: session.player.serverObjectIdx }));
+  expect(session.player.party.leaderTag).toBe(ANN);
+});
+
 // The player has joined Ann's and Bob's party of level 12, which Ann leads.
 test.each<[string, () => unknown, string[], object]>([
   ['nothing', () => {}, [], { level: 12, leaderTag: ANN, isFull: false }],

@@ -80,7 +80,8 @@ export function onRoster(roster: ZoneEvents['party_member'], { player: { party, 
     party.create();
     party.setRule(rule);
     party.addMembers(members);
-    if (party.leaderTag !== uniqueTag && members.length > 0) party.setLeaderByIdx(members[0].serverIdx);
+    // By the tag: the index of a leader in another zone may be anybody's here, even the player's.
+    if (party.leaderTag !== uniqueTag && members.length > 0) party.setLeaderByTag(members[0].serverTag);
   }
 }
 

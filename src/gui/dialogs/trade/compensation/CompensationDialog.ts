@@ -8,6 +8,7 @@ import type { IconSlot } from '#src/gui/widgets/IconSlot';
 import { ask } from '#src/helpers/dispatch/questions';
 import { block } from '#src/helpers/tooltips/markup';
 import { CLAIM_STATE, type CompensationReward, REWARD_TYPE } from '#src/net/packets/game/trade/compensation';
+import { mallTypeName } from '../fitting/mallEntries';
 import { compFormatWait } from './compFormatWait';
 
 ui.loadTemplateFile('compensation');
@@ -80,7 +81,7 @@ export class CompensationDialog extends Dialog {
     return block(
       'reward',
       slot._element,
-      block('what', itemName(item) || `Item #${itemNo}`),
+      block('what', itemName(item) || `Item #${itemNo}`, block('soft', mallTypeName(itemType))),
       quantity > 1 && block('amount', `x${quantity.toLocaleString()}`),
     );
   }
