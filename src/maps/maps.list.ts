@@ -2,6 +2,7 @@
 import './gates/TELE_GATES';
 import './chunk/StaticBatch';
 import './MapManager';
+import './editors/editors';
 import './flags/ClanPhoto';
 import './flags/ClanFlags';
 import '../render/OrthoSprite';

@@ -206,7 +206,8 @@ export class MapGates {
       `[warp portal] gate ${gate.warpId} zone ${this.#zone} at ${place}: floor ${z.toFixed(2)} (${origin}), ${from}`,
     );
     placement.z = z;
-    if (placement.container) this.#setPlace(placement.container, gate, z);
+    // The height alone: staff may be dragging the portal elsewhere.
+    if (placement.container) placement.container.position.z = z + WARP_PORTAL_HEIGHT_OFFSET;
     else placement.container = this._spawnWarpPortal(gate, z);
   }
 

@@ -1,5 +1,6 @@
 import type { GameUI } from '../../gui/hud/GameUI';
 import { CameraScene } from '../../helpers/views/CameraScene';
+import { EDITORS } from '../../maps/editors/editors';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { State } from '../State';
@@ -64,7 +65,7 @@ export class GameState extends State {
     // Before the input: the orbit control is to hear each press first.
     this.rig.setUp(player.position);
     CameraScene.setRig(this.rig);
-    // Here: the rig is lent to the free camera.
+    FreeCam.setRig(camera, this.rig.controls!, this.rig.anchor);
     joinZone(player);
     this.#openHud(player);
     this.input.listen();
@@ -76,7 +77,10 @@ export class GameState extends State {
   }
 
   override leave(): void {
+    FreeCam.exit();
+    FreeCam.clearRig();
     CameraScene.clearRig();
+    for (const editor of EDITORS) editor.setEnabled(false);
     // Here: the free camera gives the rig back; staff editors end.
     clearInterval(this._kotdKeepaliveTimer);
     PetClaimBubble.reset();
@@ -102,6 +106,7 @@ export class GameState extends State {
     this.input.reset();
     this.#gates.disarm();
     this.#mapEvents.reset();
+    NpcEditor.leaveZone();
   }
 
   /** The order binds. The camera moves by increments, so a step in the wrong place makes it drift. */
@@ -124,9 +129,10 @@ export class GameState extends State {
     if (MC) cluster?.setSitting(MC.isSitting());
 
     rig.takeShakeOff();
-    // Here: the gem and NPC editors.
+    GemEditor.update();
+    NpcEditor.update();
     if (MC?.pawn && GZM.map && GZM.centerObj === MC) {
-      // Here: the gate editor.
+      GateEditor.update();
       this.#gates.update(GZM.map, MC);
       this.#mapEvents.update(GZM.map, MC.position);
       this.#waypoints.update(GZM.map.mapIdx, MC.position, now);
@@ -134,8 +140,10 @@ export class GameState extends State {
 
     if (KotdWatch.update()) rig.anchor.position.copy(KotdWatch.followPoint() ?? rig.anchor.position);
     else if (MC) rig.anchorAbove(MC.position);
-    // Here: the free camera places the camera instead.
-    if (!CameraScene.update()) rig.follow(input.steering.heading, delta);
+    if (!CameraScene.update()) {
+      if (FreeCam.isCamera()) FreeCam.update(delta);
+      else rig.follow(input.steering.heading, delta);
+    }
     rig.putShakeOn(delta);
   }
 

@@ -23,7 +23,7 @@ export const staffEdits = (Base: typeof GameClientCore) =>
         const [fromX, fromY, toX, toY] = [x, y, newX, newY].map(twoDecimals);
         console.log(`[gate edit] gate ${id} zone ${map} ${fromX},${fromY} -> ${toX},${toY}`);
         if (!GZM.map) return;
-        GateEditor.noteServerUpdate();
+        if (map === GZM.map.mapIdx) GateEditor.noteServerUpdate(id, x, y);
         const isUnderPlayer = GZM.map.moveWarpGate(id, map, x, y, newX, newY);
         if (isUnderPlayer) StateManager.get('game').suppressWarpTrigger();
       }),
@@ -33,7 +33,7 @@ export const staffEdits = (Base: typeof GameClientCore) =>
       _gate_height_set: from(packets.gateHeightSet, ({ id, map, x, y, pinned, z }) => {
         console.log(`[gate edit] gate ${id} zone ${map} height ${pinned ? twoDecimals(z) : 'auto'}`);
         if (!GZM.map) return;
-        GateEditor.noteServerUpdate();
+        if (map === GZM.map.mapIdx) GateEditor.noteServerUpdate(id, x, y);
         GZM.map.setWarpGateZ(id, map, x, y, pinned, z);
       }),
       _gate_edit_mode: from(packets.gateEditMode, ({ on }) => GateEditor.setEnabled(on)),

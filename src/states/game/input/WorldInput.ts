@@ -1,5 +1,6 @@
 import { rayThrough } from '#src/controls/rayThrough';
 import { Subscriptions } from '#src/controls/Subscriptions';
+import { EDITORS } from '#src/maps/editors/editors';
 import type { GameState } from '../GameState';
 import { isInCameraScene, isOnlooker } from '../spectating';
 import { HoldWalk } from './HoldWalk';
@@ -77,7 +78,7 @@ export class WorldInput {
     event.preventDefault();
     if (isOnlooker()) this.#hold.end();
     if (isOnlooker() || FreeCam.isCamera()) return;
-    // Here: the staff's editors get first refusal, as they do of moves and releases.
+    if (EDITORS.some((editor) => editor.onMouseDown(event, rayThrough(event)))) return;
     this.#game.rig.noteInput();
     if (event.button === LEFT && this.#picker.pick(event, false)) this.#hold.beginWithMouse(event);
   }
@@ -87,13 +88,15 @@ export class WorldInput {
       this.#hold.end();
       setWorldCursor(null);
     } else if (!FreeCam.isCamera()) {
+      const ray = rayThrough(event);
+      if (EDITORS.some((editor) => editor.onMouseMove(event, ray))) return;
       this.#hold.noteMouse(event, Boolean(event.buttons & LEFT_HELD));
-      setWorldCursor(cursorFor(GZM.objectRayPick(rayThrough(event))));
+      setWorldCursor(cursorFor(GZM.objectRayPick(ray)));
     }
   }
 
-  #release({ button }: MouseEvent): void {
-    if (button === LEFT) this.#hold.end();
+  #release(event: MouseEvent): void {
+    if (event.button === LEFT && !EDITORS.some((editor) => editor.onMouseUp(event))) this.#hold.end();
   }
 
   #wheel(): void {

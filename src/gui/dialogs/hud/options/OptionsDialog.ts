@@ -1,3 +1,4 @@
+import '#src/helpers/staff/FreeCam';
 import './options.css';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { clearSiteData, updateClient } from '#src/helpers/shell/maintenance';
@@ -42,16 +43,19 @@ export class OptionsDialog extends Dialog {
     this.listen(Settings, 'changed', () => this._refresh());
     this.listen(Settings, 'changed:hudScale', () => ui.refreshHudBoost());
     this._refresh();
+    this._refreshAdminRow();
     this.center();
   }
 
   override show(): void {
     this.#help.close();
+    this._refreshAdminRow();
     super.show();
   }
 
   override toggle(): void {
     this.#help.close();
+    this._refreshAdminRow();
     super.toggle();
   }
 
@@ -59,10 +63,23 @@ export class OptionsDialog extends Dialog {
     for (const repaint of this.#repaints) repaint();
   }
 
+  /** The rank may come after the window was built, and the layout may change. */
+  _refreshAdminRow(): void {
+    this._element.querySelector<HTMLElement>('.free-camera')!.hidden = !FreeCam.canUseCamera();
+  }
+
   #bindActions(): void {
     const find = (selector: string) => this._element.querySelector<HTMLElement>(selector)!;
     const on = (row: string, act: () => void) => ui.button(find(`.${row} > .button`)).on('clicked', act);
     on('select-server', () => this.emit('select-server'));
+    on('hide-interface', () => {
+      this.hide();
+      FreeCam.enterHud();
+    });
+    on('free-camera', () => {
+      this.hide();
+      if (!FreeCam.enterCamera()) this.show();
+    });
     on('update', updateClient);
     on('reset', () => Settings.reset());
     on('wipe', clearSiteData);

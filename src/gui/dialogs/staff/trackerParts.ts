@@ -1,0 +1,33 @@
+import { createElement, createText } from '#src/platform/dom';
+
+/** What stands in a tracker's two panes. */
+export interface View {
+  summary?: HTMLElement[];
+  results?: HTMLElement[];
+}
+
+export const headline = (text: string) => createText('div', 'headline', text);
+export const aside = (text: string, mark = '') => createText('div', `aside ${mark}`, text);
+export const cell = (className: string, text: string) => createText('span', className, text);
+
+export function link(text: string, follow: () => void): HTMLElement {
+  const element = cell('link', text);
+  element.addEventListener('click', follow);
+  return element;
+}
+
+export function group(className: string, ...cells: (HTMLElement | false)[]): HTMLElement {
+  const element = createElement('div', className);
+  element.append(...cells.filter((each) => each !== false));
+  return element;
+}
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+
+/** Unix seconds on the viewer's own clock; empty for 0. */
+export function timeText(seconds: number): string {
+  if (!seconds) return '';
+  const at = new Date(seconds * 1000);
+  const [month, day, hour, minute] = [at.getMonth() + 1, at.getDate(), at.getHours(), at.getMinutes()].map(twoDigits);
+  return `${at.getFullYear()}-${month}-${day} ${hour}:${minute}`;
+}
