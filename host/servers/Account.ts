@@ -1,3 +1,4 @@
+import type { LedgerRow } from '#src/gamedata/staff/PointsTrackerData';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { Character } from './Character';
 import type { Deeds } from './Deeds';
@@ -23,6 +24,9 @@ export interface Vault {
   /** Purchases that wait to be fetched. */
   claimBox: (Item | null)[];
   diamonds: number;
+  /** Moved by `movePoints`, which keeps the ledger. */
   rewardPoints: number;
+  /** Oldest first. */
+  ledger: LedgerRow[];
   unionPoints: number;
 }

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { passwordDigest } from '#src/platform/passwordDigest';
 import type { Account, Vault } from './Account';
 import type { Character } from './Character';
@@ -6,11 +7,13 @@ import { Clans } from './Clans';
 import { Deeds } from './Deeds';
 import { makeCharacter } from './makeCharacter';
 import { makeVeteran } from './makeVeteran';
+import { movePoints } from './movePoints';
 
 const TICKET_MS = 60_000;
 
 const STORAGE_SIZE = 200;
 const CLAIM_BOX_SIZE = 48;
+const OPENING_POINTS = 200;
 
 interface Ticket {
   account: Account;
@@ -35,9 +38,11 @@ export class Accounts {
       money: 0,
       claimBox: new Array(CLAIM_BOX_SIZE).fill(null),
       diamonds: 500,
-      rewardPoints: 200,
+      rewardPoints: 0,
+      ledger: [],
       unionPoints: 100,
     };
+    movePoints(vault, OPENING_POINTS, SOURCE.LEGACY);
     this.#byName.set(name.toLowerCase(), {
       name,
       digest: passwordDigest(password),

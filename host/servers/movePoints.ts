@@ -5,5 +5,5 @@ import { unixTime } from './unixTime';
 export function movePoints(vault: Vault, delta: number, source: number, charName = '', detail = ''): void {
   if (delta === 0) return;
   vault.rewardPoints += delta;
-  vault.ledger.push({ at: unixTime(), delta, balanceAfter: vault.rewardPoints, source, charName, detail });
+  vault.ledger.push({ at: unixTime(), delta, balanceAfter: vault.rewardPoints, source, ref: 0, charName, detail });
 }

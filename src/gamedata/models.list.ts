@@ -31,6 +31,7 @@ import './craft/ItemModData';
 import './bag/ItemPrice';
 import './bag/ItemRestrict';
 import './staff/ItemTrackerData';
+import './staff/PointsTrackerData';
 import './bag/ItemJobs';
 import './bag/SkillBook';
 import './fair/LottoData';

@@ -55,7 +55,8 @@ import './dialogs/character/achievements/AchievementsDialog';
 import './dialogs/character/rankings/RankingsDialog';
 import './dialogs/trade/compensation/CompensationDialog';
 import './dialogs/company/invite/InviteDialog';
-// itemtracker pointstracker
+import './dialogs/staff/ItemTrackerDialog';
+import './dialogs/staff/PointsTrackerDialog';
 import './dialogs/hud/readouts/CurrencyBarDialog';
 import './dialogs/craft/ItemModDialog';
 import './dialogs/craft/pickers/SocketPickerDialog';

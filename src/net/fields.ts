@@ -84,6 +84,14 @@ export const n64: Field<number> = {
   read: (packet) => packet.readUint64().toNumber(),
   write: (packet, value = 0) => packet.addUint64(new Int64(value, Math.floor(value / 2 ** 32))),
 };
+/** A 64-bit value that stays exact: a serial number. */
+export const big64: Field<bigint> = {
+  read(packet) {
+    const { lo, hi } = packet.readUint64();
+    return (BigInt(hi) << 32n) | BigInt(lo);
+  },
+  write: (packet, value = 0n) => packet.addUint64(new Int64(Number(value & 0xffffffffn), Number(value >> 32n))),
+};
 export const bool: Field<boolean> = {
   read: (packet) => packet.readUint8() !== 0,
   write: (packet, value) => packet.addUint8(value ? 1 : 0),

@@ -34,7 +34,9 @@ export class ZoneServer extends PacketServer<ConnectedPlayer> {
           player.push(connectReply, {});
           zones.greet(player);
         }),
-        ...families.flatMap(({ answers }) => answers),
+        ...families
+          .flatMap(({ answers }) => answers)
+          .map((answer) => families.reduce((watched, family) => family.watch?.(watched) ?? watched, answer)),
       ],
       (socket) => new ConnectedPlayer(socket, zones),
       (player) => zones.quit(player),

@@ -207,8 +207,9 @@ test('staff opens the editor of villagers by a command, and moves one', async ()
   ann.client.chatSay('/npcedit');
   ann.client.npcEditMove(objectIdx, 1, 1, 90);
   bob.client.chatSay('/npcedit');
-  bob.client.npcEditMove(objectIdx, 5, 6, 90);
-  await vi.waitFor(() => expect(editor.noteResult).toHaveBeenCalledWith({ objectIdx, ok: true, x: 5, y: 6, dir: 90 }));
+  const [x, y] = [Math.round(villager.position.x) + 1, Math.round(villager.position.y)];
+  bob.client.npcEditMove(objectIdx, x, y, 90);
+  await vi.waitFor(() => expect(editor.noteResult).toHaveBeenCalledWith({ objectIdx, ok: true, x, y, dir: 90 }));
   expect(editor.setEnabled.mock.calls).toEqual([[true]]);
-  expect(villager.position).toMatchObject({ x: 5, y: 6 });
+  expect(villager.position).toMatchObject({ x, y });
 });

@@ -37,8 +37,9 @@ import { pets } from './families/pets/pets';
 import { quests } from './families/quests';
 import { bossHunt } from './families/seasons/bossHunt';
 import { season } from './families/seasons/season';
+import { itemTracker } from './families/staff/itemTracker';
+import { pointsTracker } from './families/staff/pointsTracker';
 import { staffEdits } from './families/staff/staffEdits';
-import { trackers } from './families/staff/trackers';
 import { compensation } from './families/trade/compensation';
 import { itemMall } from './families/trade/itemMall';
 import { shops } from './families/trade/shops';
@@ -71,7 +72,8 @@ export const familiesOf = (accounts: Accounts): ZoneFamily[] => [
   tools,
   itemMall,
   unionShop,
-  trackers(accounts),
+  itemTracker(accounts),
+  pointsTracker(accounts),
   staffEdits,
   clanFounding,
   achievements,

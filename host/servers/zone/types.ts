@@ -20,6 +20,8 @@ export interface ZoneFamily {
   leave?(player: Player): void;
   /** The player has left the game. */
   quit?(player: Player): void;
+  /** Is shown each answer of all families once, and may put one in its place that also takes note. */
+  watch?(answer: Answer<Player>): Answer<Player>;
   /** Fifty milliseconds have passed. */
   tick?(zones: Zones): void;
 }

@@ -94,6 +94,12 @@ export const ACTIONS: Record<string, Action> = {
     ...onDemand('The Union Item shop', 'unionshop', () => (ui.unionShopAvailable() ? ui.unionShopDialog() : null)),
     isOffered: () => ui.unionShopAvailable(),
   },
+  'toggle-item-tracker': onDemand('The item tracker', 'itemtracker', () =>
+    MC?.itemTracker.isGm() ? ui.itemTrackerDialog() : null,
+  ),
+  'toggle-points-tracker': onDemand('The points tracker', 'pointstracker', () =>
+    MC?.pointsTracker.isGm() ? ui.pointsTrackerDialog() : null,
+  ),
   logout: { run: logout },
 };
 

@@ -122,8 +122,20 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   achievement_claimed_all: achievements.onAllClaimed,
   achievement_unlocked: achievements.onUnlocked,
   reward_balance: ({ rewardPoints }) => setAccountBalances(undefined, rewardPoints),
-  itemtrack_gmlevel: ({ gmLevel }, { player }) => player.itemTracker.setGmLevel(gmLevel),
   rankings_board: (board) => Rankings.updateBoard(board),
+
+  // The staff's look-ups
+  itemtrack_gmlevel: ({ gmLevel }, { player }) => player.itemTracker.setGmLevel(gmLevel),
+  itemtrack_item: (answer, { player }) => player.itemTracker.setItem(answer),
+  itemtrack_char: (answer, { player }) => player.itemTracker.setChar(answer),
+  itemtrack_find: (answer, { player }) => player.itemTracker.setFind(answer),
+  itemtrack_suspicious: (answer, { player }) => player.itemTracker.setSuspicious(answer),
+  itemtrack_notfound: (_, { player }) => player.itemTracker.setNotFound(),
+  pointstrack_gmlevel: ({ gmLevel }, { player }) => player.pointsTracker.setGmLevel(gmLevel),
+  pointstrack_account: (answer, { player }) => player.pointsTracker.setAccount(answer),
+  pointstrack_top: (answer, { player }) => player.pointsTracker.setTop(answer),
+  pointstrack_history: (answer, { player }) => player.pointsTracker.setHistory(answer),
+  pointstrack_notfound: (_, { player }) => player.pointsTracker.setNotFound(),
 
   // Events, pets and games
   event_state: daily.onDailyEvents,

@@ -41,12 +41,11 @@ export class EditorPanel extends EventEmitter {
     super();
     this.#root = createElement('div', `staff-editor ${className}`);
     const head = createElement('div', 'head');
-    head.append(createText('b', '', title), button('close', 'X', () => this.emit('close')));
+    head.append(
+      createText('b', '', title),
+      button('close', 'X', () => this.emit('close')),
+    );
     this.#root.append(head);
-    // Releases do go on, for a drag may end over the panel.
-    for (const name of ['mousedown', 'dblclick', 'wheel', 'touchstart']) {
-      this.#root.addEventListener(name, (event) => event.stopPropagation(), { passive: true });
-    }
     document.body.append(this.#root);
   }
 
@@ -63,7 +62,12 @@ export class EditorPanel extends EventEmitter {
   }
 
   /** A button for each step, the chosen one lit. */
-  addSteps(steps: readonly number[], first: number, caption: (step: number) => string, choose: (step: number) => void): void {
+  addSteps(
+    steps: readonly number[],
+    first: number,
+    caption: (step: number) => string,
+    choose: (step: number) => void,
+  ): void {
     const pick = (chosen: number) => {
       for (const [i, step] of steps.entries()) buttons[i].classList.toggle('active', step === chosen);
       choose(chosen);
@@ -74,7 +78,12 @@ export class EditorPanel extends EventEmitter {
 
   /** With its steps. `nudge` is given metres east and north. */
   addCompass(nudge: (dx: number, dy: number) => void): void {
-    this.addSteps(STEPS, FIRST_STEP, (step) => `${step}m`, (step) => (this.step = step));
+    this.addSteps(
+      STEPS,
+      FIRST_STEP,
+      (step) => `${step}m`,
+      (step) => (this.step = step),
+    );
     const pad = this.#root.appendChild(createElement('div', 'compass'));
     pad.append(createText('span', 'muted', '·'));
     for (const [name, [east, north]] of Object.entries(COMPASS)) {

@@ -5,7 +5,14 @@ import { EditorPanel, type InfoLines, placeText } from './EditorPanel';
 import { Handle, type HandleLook } from './Handle';
 import { isDragged, type Pointer, PRIMARY_BUTTON, WorldEditor } from './WorldEditor';
 
-const LOOK: HandleLook = { inner: 1.1, outer: 1.6, segments: 28, stemHeight: 2.6, stemRadius: 0.09, idleColour: 0x37c8ff };
+const LOOK: HandleLook = {
+  inner: 1.1,
+  outer: 1.6,
+  segments: 28,
+  stemHeight: 2.6,
+  stemRadius: 0.09,
+  idleColour: 0x37c8ff,
+};
 const Z_PIXELS_PER_METRE = 26;
 /** The server answers a refusal with a chat line alone. */
 const COMMIT_TIMEOUT_MS = 3000;
@@ -39,7 +46,7 @@ export class _GateEditor extends WorldEditor {
     this.#cancel();
     this.selected = -1;
     for (const handle of this.#handles) handle.dispose();
-    const map = (this.#map = this.enabled ? GZM.map : null);
+    const map = (this.#map = (this.enabled && GZM.map) || null);
     this.#handles = map?.warps.map(() => new Handle(map.rootObj, LOOK)) ?? [];
   }
 

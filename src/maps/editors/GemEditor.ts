@@ -95,7 +95,7 @@ export class _GemEditor extends WorldEditor {
   cancel(): void {
     if (!this.#weapon?.preview) return;
     this.#weapon.preview = undefined;
-    this.#weapon.pawn._refreshWeaponGemEffect();
+    if (this.#weapon.pawn === MC?.pawn) this.#weapon.pawn._refreshWeaponGemEffect();
   }
 
   useDefault(): void {
@@ -206,7 +206,8 @@ export class _GemEditor extends WorldEditor {
 
   #describe(weapon: HeldWeapon | null): InfoLines {
     const isSub = this.partIdx === SubWeapon;
-    if (!weapon) return [[['muted', `No ${isSub ? 'shield / sub-weapon' : 'weapon'} in this hand, or it is still loading.`]]];
+    if (!weapon)
+      return [[['muted', `No ${isSub ? 'shield / sub-weapon' : 'weapon'} in this hand, or it is still loading.`]]];
     const { gem } = weapon.pawn.gems.socketOf(weapon.part);
     const gemName = itemName({ itemType: ITEMTYPE.GEM, itemNo: gem }) || gem;
     return [

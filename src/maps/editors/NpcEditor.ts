@@ -5,7 +5,14 @@ import { EditorPanel, type InfoLines, placeText } from './EditorPanel';
 import { Handle, type HandleLook } from './Handle';
 import { isDragged, type Pointer, PRIMARY_BUTTON, WorldEditor } from './WorldEditor';
 
-const LOOK: HandleLook = { inner: 0.55, outer: 0.85, segments: 24, stemHeight: 2.2, stemRadius: 0.06, idleColour: 0xffa53d };
+const LOOK: HandleLook = {
+  inner: 0.55,
+  outer: 0.85,
+  segments: 24,
+  stemHeight: 2.2,
+  stemRadius: 0.06,
+  idleColour: 0xffa53d,
+};
 /** For an answer that was lost: a refusal is answered too. */
 const COMMIT_TIMEOUT_MS = 4000;
 const TURNS = [-45, -15, 15, 45];
@@ -24,7 +31,8 @@ const wrap = (degrees: number) => euclideanModulo(degrees, 360);
 const standOf = ({ position: { x, y }, direction }: NpcObject): Stand => ({ x, y, dir: wrap(radToDeg(direction)) });
 const labelOf = ({ name, charIdx }: NpcObject) => name || `NPC ${charIdx || '?'}`;
 
-const npcsInView = () => GZM.objects.objects.filter((object): object is NpcObject => object instanceof globalThis.NpcObject);
+const npcsInView = () =>
+  (GZM.objects?.objects ?? []).filter((object): object is NpcObject => object instanceof globalThis.NpcObject);
 const npcByIdx = (idx: number) => npcsInView().find(({ serverObjectIdx }) => serverObjectIdx === idx);
 
 function put(npc: NpcObject | undefined, { x, y, dir }: Stand): void {
@@ -71,7 +79,10 @@ export class _NpcEditor extends WorldEditor {
 
   onMouseDown(press: Pointer, ray: THREE.Raycaster): boolean {
     if (!this.enabled || press.button !== PRIMARY_BUTTON) return false;
-    const idx = Handle.pick([...this.#handles].sort(([a], [b]) => a - b), ray);
+    const idx = Handle.pick(
+      [...this.#handles].sort(([a], [b]) => a - b),
+      ray,
+    );
     const npc = idx < 0 ? undefined : npcByIdx(idx);
     if (!npc) return false;
     this.selected = idx;
@@ -126,7 +137,11 @@ export class _NpcEditor extends WorldEditor {
   toMe(): void {
     const me = MC?.position;
     // Not dropped from the sky: the player may stand under a roof.
-    if (me) this.#change(() => ({ x: me.x, y: me.y }), (npc) => npc?.setPosition(me.x, me.y, me.z));
+    if (me)
+      this.#change(
+        () => ({ x: me.x, y: me.y }),
+        (npc) => npc?.setPosition(me.x, me.y, me.z),
+      );
   }
 
   undo(): void {

@@ -38,8 +38,6 @@ const TABLES = [
 /**
  * Playing. Each duty is a part that it holds; the state is their order: on entering, in a frame, and on leaving.
  * One state serves all sessions of the page, so `leave` undoes whatever a session did.
- *
- * A comment that begins with "Here:" keeps the place of a step whose feature isn't built yet.
  */
 export class GameState extends State {
   gameUI: GameUI | null = null;
@@ -81,7 +79,6 @@ export class GameState extends State {
     FreeCam.clearRig();
     CameraScene.clearRig();
     for (const editor of EDITORS) editor.setEnabled(false);
-    // Here: the free camera gives the rig back; staff editors end.
     clearInterval(this._kotdKeepaliveTimer);
     PetClaimBubble.reset();
     this.gameUI?.close();

@@ -5,13 +5,13 @@ import { partyOf } from '../rules/Party';
 import type { Player, ZoneFamily } from '../types';
 import { buff } from './character/conduct';
 import { PET_COMMANDS } from './pets/pets';
-import { EDITOR_COMMANDS } from './staff/staffEdits';
+import { STAFF_COMMANDS } from './staff/commands';
 
-/** Typed into the chat box like anything one says. */
-const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => void>> = {
+/** Typed into the chat box like anything one says. A text that one returns is told to whoever typed it. */
+const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => unknown>> = {
   '/buffme': buff,
   ...PET_COMMANDS,
-  ...EDITOR_COMMANDS,
+  ...STAFF_COMMANDS,
 };
 
 export const notice = (player: Player, message: string) =>
@@ -47,8 +47,10 @@ export const chat: ZoneFamily = {
       const [name, ...words] = message.split(' ');
       const command = COMMANDS[name.toLowerCase()];
       if (name.toLowerCase() === '/b') broadcast(player, words.join(' ').trim());
-      else if (command) command(player, words[0] ?? '');
-      else notice(player, `There is no command ${name} here.`);
+      else {
+        const reply = command ? command(player, words[0] ?? '') : `There is no command ${name} here.`;
+        if (typeof reply === 'string') notice(player, reply);
+      }
     }),
 
     serve(packets.whisper, (player: Player, { name, message }) => {

@@ -61,7 +61,8 @@ export class ItemTrackerDialog extends TrackerDialog<keyof typeof PLACEHOLDERS> 
     if (!mode) return {};
     const follow = (uid: bigint) => this._setMode('item', String(uid));
     const results = journal(rows, mode !== 'char', follow);
-    if (!header) return { summary: [headline(`Unexplained losses - ${this.#scopeText()}`), aside(FLAGGED_NOTE)], results };
+    if (!header)
+      return { summary: [headline(`Unexplained losses - ${this.#scopeText()}`), aside(FLAGGED_NOTE)], results };
     if ('uid' in header) return { summary: itemHeading(header), results };
     if ('itemType' in header) return liveCopies(header, entries, follow);
     return { summary: [headline(header.charName), aside('Most recent item movements, newest first.')], results };

@@ -46,4 +46,5 @@ declare global {
   }
 }
 ui.PointsTrackerDialog = PointsTrackerDialog;
-ui.pointsTrackerDialog = () => ui._dialogs.find((each) => each instanceof PointsTrackerDialog) ?? new PointsTrackerDialog();
+ui.pointsTrackerDialog = () =>
+  ui._dialogs.find((each) => each instanceof PointsTrackerDialog) ?? new PointsTrackerDialog();

@@ -28,7 +28,11 @@ export function accountView(account: TrackedAccount, model: PointsTrackerData): 
     summary: [
       headline(`${account.accountName}  #${account.accountId}`),
       aside(`${PointsTrackerData.accessName(accessLevel)} (level ${accessLevel})${DASH}${seen}`),
-      group('chips', chip('diamond', 'Diamonds', account.diamonds), chip('reward', 'Reward Points', account.rewardPoints)),
+      group(
+        'chips',
+        chip('diamond', 'Diamonds', account.diamonds),
+        chip('reward', 'Reward Points', account.rewardPoints),
+      ),
       ...lifetime(account.rewardPoints, model),
     ],
     results: [
@@ -45,7 +49,9 @@ function lifetime(balance: number, { history, historyGained, historySpent }: Poi
   return [
     group('chips', chip('gain', 'Earned (lifetime)', historyGained), chip('spend', 'Spent (lifetime)', historySpent)),
     sum === balance
-      ? aside('Reward Points only. Diamonds are bought on the website, which keeps no journal, so those stay balance-only.')
+      ? aside(
+          'Reward Points only. Diamonds are bought on the website, which keeps no journal, so those stay balance-only.',
+        )
       : aside(
           `LEDGER DOES NOT RECONCILE: earned minus spent is ${amount(sum)}, but the balance is ${amount(balance)}. ` +
             'Something moved the column without recording it.',
@@ -62,7 +68,8 @@ function characterRow({ name, job, level }: TrackedAccount['characters'][number]
 function ledger({ history, historyTotal }: PointsTrackerData): HTMLElement[] {
   if (!history) return [];
   const shown = history.length >= historyTotal ? historyTotal : `newest ${history.length} of ${historyTotal}`;
-  const rows = history.length > 0 ? history.map(ledgerRow) : [aside('This account has never gained or spent a Reward Point.')];
+  const rows =
+    history.length > 0 ? history.map(ledgerRow) : [aside('This account has never gained or spent a Reward Point.')];
   return [headline(`Reward Point history (${shown})`), ...rows];
 }
 

@@ -24,8 +24,6 @@ export class MapBar {
     this.#list.append(...maps.map(({ id, name }) => new Option(`${name}  (${id})`, String(id))));
     this.#list.addEventListener('change', () => this.#go(Number(this.#list.value)));
     this.#bar.append(createText('span', 'tb-freecam-maplabel', 'Map'), this.#list);
-    // The world would refuse the press, and the list would stay shut.
-    this.#bar.addEventListener('mousedown', (event) => event.stopPropagation());
     document.body.append(this.#bar);
     this.update();
   }

@@ -20,8 +20,8 @@ export const trackers = (Base: typeof GameClientCore) =>
       pointstrack_notfound: packets.accountNotFound,
     };
 
-    itemTrackByUid(uid: number): void {
-      this.request(packets.trackItemSerial, { uid });
+    itemTrackByUid(uid: bigint | number): void {
+      this.request(packets.trackItemSerial, { uid: BigInt(uid) });
     }
 
     itemTrackByChar(name: string): void {

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import '#src/pending';
+import '#src/helpers/staff/FreeCam';
 import '#src/gamedata/pastimes.list';
 import '#src/helpers/views/KotdWatch';
 import '#src/audio/testing/silence';

@@ -1,5 +1,7 @@
 import { today } from '#host/servers/Deeds';
+import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/character/achievements';
 import { stateOf, takeStock, tellRoster } from '../../rules/achievements';
@@ -14,7 +16,7 @@ function pay({ account, character }: Player, rows: readonly Milestone[]) {
   for (const { id } of ready) account.deeds.claims.set(id, today());
   const paid = ready.reduce((sum, { reward }) => sum + reward, 0);
   const paidRuze = ready.reduce((sum, { rewardRuze }) => sum + rewardRuze, 0);
-  account.vault.rewardPoints += paid;
+  movePoints(account.vault, paid, SOURCE.ACHIEVEMENT, character.name);
   character.bag.money += paidRuze;
   return { count: ready.length, paid, paidRuze, rewardPoints: account.vault.rewardPoints };
 }

@@ -1,7 +1,9 @@
 import type { Accounts } from '#host/servers/Accounts';
 import { seasonNow } from '#host/servers/Deeds';
+import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import * as packets from '#src/net/packets/game/character/rankings';
 import { MOST_ROWS, standings } from '../../rules/standings';
@@ -24,7 +26,7 @@ export function rankings(accounts: Accounts): ZoneFamily {
       if (seasonNow() === open.season) return;
       const places = standings(accounts.all, packets.BOARD.OVERALL, 0, open.season);
       for (const { rankFrom, rankTo, points } of PRIZES) {
-        for (const { account } of places.slice(rankFrom - 1, rankTo)) account.vault.rewardPoints += points;
+        for (const { account } of places.slice(rankFrom - 1, rankTo)) movePoints(account.vault, points, SOURCE.SEASON);
       }
       for (const player of players) player.push(rewardBalance, { rewardPoints: player.account.vault.rewardPoints });
       open = { season: seasonNow(), seasonStart: unixTime() };

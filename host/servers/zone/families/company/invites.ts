@@ -1,6 +1,8 @@
 import type { Account } from '#host/servers/Account';
 import type { Accounts } from '#host/servers/Accounts';
+import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import { whisperLine } from '#src/net/packets/game/chat';
 import * as packets from '#src/net/packets/game/company/invites';
@@ -39,7 +41,7 @@ function payFor(player: Player): void {
   for (const invitation of account.invited) {
     if (invitation.paidAt || levelOf(invitation.friend) < TERMS.level || paidLately(account) >= TERMS.cap) continue;
     invitation.paidAt = Date.now();
-    account.vault.rewardPoints += TERMS.reward;
+    movePoints(account.vault, TERMS.reward, SOURCE.INVITE, player.character.name, invitation.friend.name);
     const message = `A friend whom you invited has reached level ${TERMS.level}: ${TERMS.reward} Reward Points are yours.`;
     player.push(whisperLine, { senderName: 'Server', message });
     player.push(rewardBalance, { rewardPoints: account.vault.rewardPoints });

@@ -1,9 +1,11 @@
 import { makeItem } from '#host/servers/itemRows';
+import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { ITEMTYPE } from '#src/constants/items';
 import { PET_SHOP_NPC } from '#src/constants/npcTypes';
 import { PAY } from '#src/gamedata/pets/PetShop';
 import { NPC_FIRST } from '#src/gamedata/pets/petKinds';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/pets/pets';
 import type { Player, ZoneFamily } from '../../types';
@@ -34,7 +36,7 @@ function sellPet(player: Player, npcIdx: number, payment: number): void {
   const rp = hasChoice && payment === PAY.DIAMONDS ? 0 : kind.rp;
   const diamonds = hasChoice && payment !== PAY.DIAMONDS ? 0 : kind.diamonds;
   if (vault.rewardPoints < rp || vault.diamonds < diamonds || !bag.pay(kind.ruze)) return;
-  vault.rewardPoints -= rp;
+  movePoints(vault, -rp, SOURCE.PET_SHOP, player.character.name);
   vault.diamonds -= diamonds;
   player.push(purse, { money: bag.purse });
 

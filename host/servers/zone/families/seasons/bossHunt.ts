@@ -1,5 +1,7 @@
+import { movePoints } from '#host/servers/movePoints';
 import { unixTime } from '#host/servers/unixTime';
 import type { Place } from '#sampleworld/tables/places';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { purse } from '#src/net/packets/game/bag';
 import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import * as packets from '#src/net/packets/game/seasons/bossHunt';
@@ -158,7 +160,7 @@ export class Hunt implements EventRules {
     const prize = (!isUnder && PRIZES[ranks.myRank - 1]) || solace;
     account.deeds.note('bossDamage', ranks.myDamage);
     if (!isUnder) account.deeds.note('bosses', 1);
-    account.vault.rewardPoints += prize.rewardPoints;
+    movePoints(account.vault, prize.rewardPoints, SOURCE.BOSSHUNT, character.name);
     character.bag.money += prize.ruzePaid;
     const payReason = prize.rewardPoints ? 0 : isUnder ? packets.PAY_UNDER_MINIMUM : packets.PAY_MISSED_DRAW;
     const draw = { wonDraw, drawWinners: drawnName ? [drawnName] : [] };

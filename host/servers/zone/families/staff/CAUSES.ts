@@ -5,6 +5,7 @@ import * as craft from '#src/net/packets/game/craft';
 import * as pets from '#src/net/packets/game/pets/pets';
 import { questRequest } from '#src/net/packets/game/quests';
 import * as season from '#src/net/packets/game/seasons/season';
+import { compensationClaim } from '#src/net/packets/game/trade/compensation';
 import * as mall from '#src/net/packets/game/trade/itemMall';
 import * as shops from '#src/net/packets/game/trade/shops';
 import * as stalls from '#src/net/packets/game/trade/stalls';
@@ -47,7 +48,7 @@ export const CAUSES = new Map<object, Cause>([
   [mall.mallTake, { gain: CUSTODY.ITEM_MALL_CLAIM }],
   [mall.mallSellGem, { loss: CUSTODY.SOLD_TO_GEM_BUYER }],
   [mall.unionBuy, { gain: CUSTODY.UNION_SHOP }],
-  [mall.compensationClaim, { gain: CUSTODY.BETA_COMPENSATION }],
+  [compensationClaim, { gain: CUSTODY.BETA_COMPENSATION }],
   [craft.craft, { gain: CUSTODY.CRAFTED, loss: CUSTODY.USED_IN_CRAFT }],
   [craft.openChest, { gain: CUSTODY.OPENED_FROM_CHEST, loss: CUSTODY.CONSUMED }],
   [craft.disassemble, { gain: CUSTODY.SALVAGED_MATERIALS, loss: CUSTODY.DISASSEMBLED }],

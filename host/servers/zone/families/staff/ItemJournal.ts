@@ -6,6 +6,7 @@ import { unixTime } from '#host/servers/unixTime';
 import { isSameItem, isSameKind } from '#src/gamedata/bag/isSameItem';
 import { CUSTODY, LOCATION } from '#src/gamedata/staff/custody';
 import { type Item, isStackable } from '#src/net/packets/values/packedItem';
+import type { Drop } from '../../types';
 import type { Cause } from './CAUSES';
 
 /** The oldest are forgotten. */
@@ -84,6 +85,15 @@ export class ItemJournal {
     this.#book(differences, cause);
   }
 
+  /** Ends the pieces that were dropped, and lie there no longer. */
+  sweepGround(drops: ReadonlyMap<number, Drop>): void {
+    for (const piece of this.pieces) {
+      if (piece.location !== LOCATION.GROUND || [...drops.values()].some(({ item }) => isSameKind(piece.item, item)))
+        continue;
+      Object.assign(piece, { location: LOCATION.GONE, end: { at: unixTime(), event: CUSTODY.EXPIRED } });
+    }
+  }
+
   #book(differences: Difference[], { gain, loss, change, place }: Cause): void {
     const at = unixTime();
     // Losses first: what one has lost, another may have gained.
@@ -91,13 +101,27 @@ export class ItemJournal {
       const { item, count, owner } = difference;
       const event = count === 0 ? change : ((count > 0 ? gain : loss) ?? CUSTODY.UNEXPLAINED);
       if (event === undefined) continue;
-      const partner = differences.find((each) => each.count * count < 0 && each.owner !== owner && isSameKind(item, each.item));
+      const partner = differences.find(
+        (each) => each.count * count < 0 && each.owner !== owner && isSameKind(item, each.item),
+      );
       if (count < 0 && difference.piece) {
-        Object.assign(difference.piece, { location: place ?? LOCATION.GONE, slot: 0, end: place ? undefined : { at, event } });
+        Object.assign(difference.piece, {
+          location: place ?? LOCATION.GONE,
+          slot: 0,
+          end: place ? undefined : { at, event },
+        });
       } else if (count > 0 && !isStackable(item.itemType)) {
-        const lost = differences.find(({ piece }) => piece?.end && piece.holder !== owner && isSameItem(item, piece.item));
-        const piece = lost?.piece ?? this.#findAt(place, item, owner) ?? this.#register(item, { at, event, holder: owner });
-        difference.piece = Object.assign(piece, { holder: owner, location: LOCATION.INVENTORY, slot: difference.slot, end: undefined });
+        const lost = differences.find(
+          ({ piece }) => piece?.end && piece.holder !== owner && isSameItem(item, piece.item),
+        );
+        const piece =
+          lost?.piece ?? this.#findAt(place, item, owner) ?? this.#register(item, { at, event, holder: owner });
+        difference.piece = Object.assign(piece, {
+          holder: owner,
+          location: LOCATION.INVENTORY,
+          slot: difference.slot,
+          end: undefined,
+        });
         this.#stocks.get(owner.character)!.pieces.push(piece);
       }
       this.movements.push({ at, event, item, piece: difference.piece, count, owner, other: partner?.owner });
@@ -147,7 +171,9 @@ function compareStacks({ holder: owner, slots: before }: Stock, slots: (Item | n
 
 function comparePieces(stock: Stock, slots: (Item | null)[]): Difference[] {
   const owner = stock.holder;
-  const unmatched = new Map([...slots.entries()].flatMap(([slot, item]) => (item && !isStackable(item.itemType) ? [[slot, item]] : [])));
+  const unmatched = new Map(
+    [...slots.entries()].flatMap(([slot, item]) => (item && !isStackable(item.itemType) ? [[slot, item]] : [])),
+  );
   const missing = new Set(stock.pieces);
   const differences: Difference[] = [];
   // Items carry no serial, so a piece is known again by the best likeness that there is.

@@ -8,23 +8,52 @@ import type { Player, ZoneFamily } from '../../types';
 import { CAUSES } from './CAUSES';
 import { type Holder, ItemJournal, type Movement, type Piece } from './ItemJournal';
 
-const namesOf = (holder?: Holder) => [holder?.character.id ?? 0, holder?.character.name ?? '', holder?.account.name ?? ''] as const;
+/** Taking stock doesn't tell with whom, for how much or where. */
+const NOT_KEPT = { ref: 0, ruze: 0, map: 0, x: 0, y: 0 };
+
+const namesOf = (holder?: Holder) =>
+  [holder?.character.id ?? 0, holder?.character.name ?? '', holder?.account.name ?? ''] as const;
 
 function journalRow({ at, event, item, piece, count, owner, other }: Movement) {
   const [fromChar, fromName, fromAcct] = namesOf(count < 0 ? owner : other);
   const [toChar, toName, toAcct] = namesOf(count < 0 ? other : owner);
-  return { ...item, at, event, uid: piece?.uid, count, fromChar, fromName, fromAcct, toChar, toName, toAcct };
+  return {
+    ...item,
+    ...NOT_KEPT,
+    at,
+    event,
+    uid: piece?.uid ?? 0n,
+    count,
+    fromChar,
+    fromName,
+    fromAcct,
+    toChar,
+    toName,
+    toAcct,
+  };
 }
 
 function registryEntry({ uid, birth, location, end, ...piece }: Piece) {
   const [holder, holderName, holderAcct] = namesOf(end || location === LOCATION.GROUND ? undefined : piece.holder);
-  return { uid, origin: birth.event, born: birth.at, holder, holderName, holderAcct, location, dead: end?.at, death: end?.event };
+  return {
+    uid,
+    origin: birth.event,
+    originRef: 0,
+    born: birth.at,
+    holder,
+    holderName,
+    holderAcct,
+    location,
+    dead: end?.at ?? 0,
+    death: end?.event ?? 0,
+  };
 }
 
 /** Keeps the journal of items, and lets staff read it. */
 export function itemTracker(accounts: Accounts): ZoneFamily {
   const journal = new ItemJournal(accounts);
-  const newest = <T>(all: T[], isWanted: (each: T) => boolean) => all.filter(isWanted).slice(-packets.MOST_ROWS).reverse();
+  const newest = <T>(all: T[], isWanted: (each: T) => boolean) =>
+    all.filter(isWanted).slice(-packets.MOST_ROWS).reverse();
   const rowsOf = (isWanted: (movement: Movement) => boolean) => newest(journal.movements, isWanted).map(journalRow);
   const named = (name: string) =>
     journal.holders.find(({ character }) => character.name.toLowerCase() === name.toLowerCase())?.character;
@@ -35,7 +64,15 @@ export function itemTracker(accounts: Accounts): ZoneFamily {
       if (!piece) return player.push(packets.itemNotFound, {});
       const [bornChar, bornName, bornAcct] = namesOf(piece.birth.holder);
       const rows = rowsOf((movement) => movement.piece === piece);
-      player.push(packets.trackedItem, { ...piece.item, ...registryEntry(piece), bornChar, bornName, bornAcct, slot: piece.slot, rows });
+      player.push(packets.trackedItem, {
+        ...piece.item,
+        ...registryEntry(piece),
+        bornChar,
+        bornName,
+        bornAcct,
+        slot: piece.slot,
+        rows,
+      });
     }),
 
     serve(packets.trackCharacter, (player: Player, { name }) => {
@@ -54,7 +91,8 @@ export function itemTracker(accounts: Accounts): ZoneFamily {
       const character = charName === undefined ? null : named(charName);
       if (character === undefined) return player.push(packets.itemNotFound, {});
       const isInScope = ({ owner, item }: Movement) =>
-        (!character || owner.character === character) && (itemType === undefined || isSameKind({ itemType, itemNo }, item));
+        (!character || owner.character === character) &&
+        (itemType === undefined || isSameKind({ itemType, itemNo }, item));
       const rows = rowsOf((each) => each.event === CUSTODY.UNEXPLAINED && each.count < 0 && isInScope(each));
       player.push(packets.suspiciousRows, { rows });
     }),
@@ -75,6 +113,7 @@ export function itemTracker(accounts: Accounts): ZoneFamily {
         ...answer,
         run(player, request) {
           journal.takeStock();
+          journal.sweepGround(player.zones.drops);
           answer.run(player, request);
           journal.takeStock(cause);
         },

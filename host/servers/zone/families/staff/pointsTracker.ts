@@ -48,7 +48,7 @@ export function pointsTracker(accounts: Accounts): ZoneFamily {
       .slice(0, packets.MOST_ROWS)
       .map((account) => ({
         ...balancesOf(account),
-        topChar: account.characters.toSorted((a, b) => b.level - a.level)[0]?.name,
+        topChar: account.characters.toSorted((a, b) => b.level - a.level)[0]?.name ?? '',
       }));
     player.push(packets.richestAccounts, { diamonds: currency === 'diamonds', entries });
   };

@@ -1,8 +1,10 @@
 import { serve } from '#host/servers/PacketServer';
 import { GEM_PLACES } from '#sampleworld/tables/gemPlaces';
+import { isGround } from '#sampleworld/tables/places';
 import * as packets from '#src/net/packets/game/staff/staffEdits';
-import { forStaff, isStaff } from '../../rules/forStaff';
+import { forStaff } from '../../rules/forStaff';
 import type { Player, ZoneFamily, Zones } from '../../types';
+import { notice } from '../chat';
 import { GATES } from '../zone/entry';
 
 /** The heights of pinned portals, by gate. */
@@ -11,6 +13,7 @@ const pinned = new Map<number, number>();
 const anchors = new Map(GEM_PLACES.map((place) => [`${place.slot}/${place.model}`, place]));
 /** Rows a packet. */
 const PAGE = 100;
+const NO_SUCH_GATE = 'No such gate stands there.';
 
 interface GatePoint {
   id: number;
@@ -29,15 +32,7 @@ function tellEveryone(zones: Zones, send: (player: Player) => void): void {
   for (const player of zones.players) send(player);
 }
 
-const openEditor = (mode: typeof packets.gateEditMode) => (player: Player, argument: string) => {
-  if (isStaff(player)) player.push(mode, { on: argument !== 'off' });
-};
-/** Typed into the chat, these open the staff's editors, and with "off" behind them close them. */
-export const EDITOR_COMMANDS = {
-  '/gate': openEditor(packets.gateEditMode),
-  '/gem': openEditor(packets.gemEditMode),
-  '/npcedit': openEditor(packets.npcEditMode),
-} as const;
+const isFraction = (value: number) => value >= 0 && value <= 1;
 
 /** Corrections of the world by staff: everyone sees them, and whoever comes later asks for them. */
 export const staffEdits: ZoneFamily = {
@@ -61,19 +56,23 @@ export const staffEdits: ZoneFamily = {
     ...forStaff([
       serve(packets.gateSetXY, (player: Player, move) => {
         const gate = findGate(move);
-        if (!gate) return;
+        if (!gate) return notice(player, NO_SUCH_GATE);
+        if (!isGround(gate.zoneNo, { x: move.newX, y: move.newY }))
+          return notice(player, 'A gate must stand on dry land.');
         gate.position.set(move.newX, move.newY);
         tellEveryone(player.zones, (each) => each.push(packets.gateMoved, move));
       }),
 
       serve(packets.gateSetZ, (player: Player, change) => {
-        if (!findGate(change)) return;
+        if (!findGate(change)) return notice(player, NO_SUCH_GATE);
+        if (!Number.isFinite(change.z)) return notice(player, 'That is no height.');
         if (change.pinned) pinned.set(change.id, change.z);
         else pinned.delete(change.id);
         tellEveryone(player.zones, (each) => each.push(packets.gateHeightSet, change));
       }),
 
       serve(packets.gemAnchorSet, (player: Player, { slot, model, x, y, z }) => {
+        if (![x, y, z].every(isFraction)) return notice(player, 'A gem must glow within its weapon.');
         const anchor = { slot, model, x, y, z };
         anchors.set(`${slot}/${model}`, anchor);
         tellEveryone(player.zones, (each) => each.push(packets.gemAnchorSaved, { ...anchor, has: true }));
@@ -86,9 +85,13 @@ export const staffEdits: ZoneFamily = {
 
       serve(packets.npcEditMove, (player: Player, { objectIdx, x, y, dir }) => {
         const villager = player.zones.villagers.get(objectIdx);
-        if (!villager) {
+        if (villager?.zoneNo !== player.character.zoneNo) {
           player.push(packets.npcEditResult, { objectIdx, ok: false });
           return;
+        }
+        if (!isGround(villager.zoneNo, { x, y }) || !Number.isFinite(dir)) {
+          player.push(packets.npcEditResult, { objectIdx, ok: false, ...villager.position, dir: villager.direction });
+          return notice(player, 'A villager must stand on dry land.');
         }
         villager.position.set(x, y);
         villager.direction = dir;

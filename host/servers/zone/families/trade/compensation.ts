@@ -1,8 +1,10 @@
 import type { Account } from '#host/servers/Account';
 import type { Accounts } from '#host/servers/Accounts';
 import { makeItem } from '#host/servers/itemRows';
+import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { ITEMTYPE } from '#src/constants/items';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/trade/compensation';
 import { tellSlots } from '../../rules/tellSlots';
@@ -53,7 +55,7 @@ export function compensation({ testers }: Accounts): ZoneFamily {
     if (slot === 0) return CLAIM_RESULT.NO_ROOM;
     tester.claim = { by: player.account, variant };
     bag.money += MONEY;
-    player.account.vault.rewardPoints += POINTS;
+    movePoints(player.account.vault, POINTS, SOURCE.COMPENSATION, player.character.name);
     tellSlots(player, slot);
     player.push(purse, { money: bag.purse });
     return CLAIM_RESULT.OK;

@@ -1,7 +1,10 @@
 import type { Vault } from '#host/servers/Account';
 import { makeItem } from '#host/servers/itemRows';
+import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { ITEMTYPE } from '#src/constants/items';
+import { itemName } from '#src/gamedata/bag/itemName';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import {
   GEM_RESULT,
   gemBuyerPayout,
@@ -72,7 +75,7 @@ function tellClaims(player: Player): void {
   player.push(packets.mallListEnd, {});
 }
 
-function buy(vault: Vault, index: number, currency: number): number {
+function buy({ account: { vault }, character }: Player, index: number, currency: number): number {
   const row = onSale()[index];
   if (!row) return MALL_RESULT.NO_ENTRY;
   const withStars = currency !== MALL_CURRENCY.DIAMONDS;
@@ -83,7 +86,8 @@ function buy(vault: Vault, index: number, currency: number): number {
   if (ration?.capLeft === 0) return MALL_RESULT.CAP_SPENT;
   if (place < 0) return MALL_RESULT.BOX_FULL;
   if (price > vault[purse]) return MALL_RESULT.NO_POINTS;
-  vault[purse] -= price;
+  if (withStars) movePoints(vault, -price, SOURCE.MALL_BUY, character.name, itemName(row));
+  else vault.diamonds -= price;
   vault.claimBox[place] = makeItem(row.itemType, row.itemNo, row.quantity);
   if (ration && --ration.capLeft === 0) ration.capResetAt = nowInSeconds() + RATION.seconds;
   return MALL_RESULT.OK;
@@ -106,7 +110,7 @@ function sellGems(player: Player, bagSlot: number, count: number): { result: num
   if (stallSignOf(player) || isTrading(player)) return { result: GEM_RESULT.BUSY };
   if (each === 0) return { result: GEM_RESULT.NOT_TAKEN };
   if (!bag.take(bagSlot, count)) return { result: GEM_RESULT.BAD_COUNT };
-  player.account.vault.rewardPoints += each * count;
+  movePoints(player.account.vault, each * count, SOURCE.MALL_GEM_SELL, player.character.name, itemName(gem!));
   tellSlots(player, bagSlot);
   return { result: GEM_RESULT.OK, sold: count, paid: each * count };
 }
@@ -120,7 +124,7 @@ export const itemMall: ZoneFamily = {
     serve(
       packets.mallBuy,
       gated((player, { index, currency }) => {
-        const result = buy(player.account.vault, index, currency);
+        const result = buy(player, index, currency);
         player.push(packets.mallBought, { result, ...balances(player) });
         if (result === MALL_RESULT.OK) tellClaims(player);
       }),

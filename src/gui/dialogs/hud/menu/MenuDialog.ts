@@ -2,6 +2,7 @@ import '#src/gamedata/seasons/SeasonEvent';
 import './menu.css';
 import '#src/gamedata/fair/LuckySpinData';
 import { SND } from '#src/audio/SND';
+import type { TrackerData } from '#src/gamedata/staff/TrackerData';
 import { isOffered } from '#src/gui/hud/ACTIONS';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { showCount } from '#src/gui/widgets/showCount';
@@ -43,6 +44,8 @@ export class MenuDialog extends Dialog {
     this.listen(SeasonEvent, 'changed', () => this.#offerSeason());
     this.#offerSeason();
     this.#markFreeSpin();
+    this.#offerToStaff('toggle-item-tracker', MC?.itemTracker);
+    this.#offerToStaff('toggle-points-tracker', MC?.pointsTracker);
   }
 
   toggleCollapsed(): void {
@@ -110,6 +113,16 @@ export class MenuDialog extends Dialog {
     const mark = () => this.mark('toggle-lucky-spin', LuckySpinData.hasWheel() && LuckySpinData.secondsToNext() === 0);
     this.listen(LuckySpinData, 'changed', mark);
     mark();
+  }
+
+  /** The server may name the rank after the menu was built. */
+  #offerToStaff(action: string, tracker: TrackerData<string> | undefined): void {
+    const offer = () => {
+      for (const tile of this.#buttons(action)) tile.hidden = !tracker?.isGm();
+      this.fitPanel();
+    };
+    if (tracker) this.listen(tracker, 'changed', offer);
+    offer();
   }
 
   #widen(fits: () => boolean): void {

@@ -1,9 +1,12 @@
-import { bool, i32, list, n64, restText, str, tail, u8, u16, u32, when } from '#src/net/fields';
+import { big64, bool, i32, list, n64, restText, str, tail, u8, u16, u32, when } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
+
+/** A list's length is one byte. */
+export const MOST_ROWS = 255;
 
 // Where single items went
 
-export const trackItemSerial = request(0x7fa, 0x01, { uid: n64 });
+export const trackItemSerial = request(0x7fa, 0x01, { uid: big64 });
 export const trackCharacter = request(0x7fa, 0x02, { name: restText });
 export const trackItemKind = request(0x7fa, 0x03, { itemType: u16, itemNo: u16 });
 /** Of one character (scope 1), of one kind of item (scope 2), or of the whole server. */
@@ -19,7 +22,7 @@ export const trackSuspicious = request(0x7fa, 0x04, {
 const journalRow = {
   at: u32,
   event: u8,
-  uid: n64,
+  uid: big64,
   itemType: u16,
   itemNo: u16,
   refine: u8,
@@ -42,7 +45,7 @@ const rows = list(u8, journalRow);
 
 export const itemTrackLevel = push(0x7fa, 0x80, { gmLevel: u16 });
 export const trackedItem = push(0x7fa, 0x81, {
-  uid: n64,
+  uid: big64,
   itemType: u16,
   itemNo: u16,
   origin: u8,
@@ -65,7 +68,7 @@ export const trackedKind = push(0x7fa, 0x83, {
   itemType: u16,
   itemNo: u16,
   entries: list(u8, {
-    uid: n64,
+    uid: big64,
     origin: u8,
     originRef: u32,
     born: u32,

@@ -1,5 +1,7 @@
 import type { Account } from '#host/servers/Account';
+import { movePoints } from '#host/servers/movePoints';
 import type { Player } from '#host/servers/zone/types';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { purse } from '#src/net/packets/game/bag';
 import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import { ESCORT_BONUS as BONUS, eggResult } from '#src/net/packets/game/escorts/dragonEgg';
@@ -24,7 +26,7 @@ export function pay({ player, deeds }: Member, wards: number, success: boolean):
     tokens: isPaid ? TERMS.winTokens : 0,
     ruze: isPaid ? PAY.ruze : 0,
   };
-  account.vault.rewardPoints += reward.points;
+  movePoints(account.vault, reward.points, SOURCE.DRAGONEGG, character.name);
   account.vault.unionPoints += reward.tokens;
   character.bag.money += reward.ruze;
   if (isPaid) restingUntil.set(account, zones.now + 60_000 * TERMS.cooldownMinutes);
