@@ -110,10 +110,10 @@ test('a gate is dragged and nudged for everybody; a refused drop puts its portal
       { name: `GATE_${warpId}`, ...gate.position },
     );
   await openEditor('/gate');
-  await staff.send(home.x - 1, home.y - 1);
+  await staff.send(home.x - 1, home.y + 4);
   await expect.poll(portalAway).toBeLessThan(0.01);
 
-  await dragPost(home, { x: home.x + 2, y: home.y - 2 });
+  await dragPost(home, { x: home.x - 3, y: home.y + 2 });
   await page.mouse.up();
   await expect.poll(() => apart(gate.position, home)).toBeGreaterThan(1);
   const dropped = gate.position.clone();
@@ -123,7 +123,7 @@ test('a gate is dragged and nudged for everybody; a refused drop puts its portal
   await expect.poll(portalAway).toBeLessThan(0.01);
 
   faults.set(gateSetXY.cmd, () => {});
-  await dragPost(gate.position, { x: home.x - 2, y: home.y + 2 });
+  await dragPost(gate.position, { x: home.x - 2, y: home.y + 6 });
   await expect.poll(portalAway).toBeGreaterThan(1);
   await page.mouse.up();
   await expect.poll(portalAway, { timeout: 20_000 }).toBeLessThan(0.01);
