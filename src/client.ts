@@ -3,7 +3,6 @@
  * loads: a new module gets its line there. Each module publishes its own service as it loads, and may use those that
  * were loaded before it; a statement that must run between two of them lives in a module of its own.
  */
-import './pending';
 
 // Before anything makes a colour
 import './platform/scene/plainColours';

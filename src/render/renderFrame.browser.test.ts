@@ -1,6 +1,5 @@
 import * as THREE from 'three';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import '../pending';
 import '#src/helpers/staff/FreeCam';
 import '../helpers/views/PreviewRender';
 import '../objects/CharObject';

@@ -1,5 +1,4 @@
 /** The window system without the game around it, for tests and the showroom. */
-import '../../pending';
 import '#src/helpers/staff/FreeCam';
 import '../../gamedata/pastimes.list';
 import '../../audio/testing/silence';

@@ -1,5 +1,4 @@
 import * as THREE from 'three';
-import '../../pending';
 import '../../effects/escorts/DragonEggWorld';
 import '../../gamedata/pastimes.list';
 import '../../states/StateManager';

@@ -1,6 +1,5 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
-import '#src/pending';
 import '#src/objects/MC';
 import '../WorldEnv';
 import { _Weather } from './Weather';

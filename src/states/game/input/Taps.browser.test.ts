@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import '#src/pending';
 import '#src/helpers/staff/FreeCam';
 import '#src/gamedata/pastimes.list';
 import '#src/helpers/views/KotdWatch';

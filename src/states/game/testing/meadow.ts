@@ -1,6 +1,5 @@
 import * as THREE from 'three';
 import { vi } from 'vitest';
-import '#src/pending';
 import '#src/helpers/staff/FreeCam';
 import '#src/maps/editors/editors';
 import '#src/gamedata/escorts/EggCourier';

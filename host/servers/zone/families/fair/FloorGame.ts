@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { movePoints } from '#host/servers/movePoints';
 import type { Place } from '#sampleworld/tables/places';
 import { purse } from '#src/net/packets/game/bag';
 import { rewardBalance } from '#src/net/packets/game/character/achievements';
@@ -114,9 +115,9 @@ export abstract class FloorGame<Phase extends string, Entrant> implements EventR
     for (const player of this.zones.players) this.tell(player);
   }
 
-  protected pay(player: Player, { points, ruze }: Pay): void {
+  protected pay(player: Player, { points, ruze }: Pay, source: number, detail = ''): void {
     const { account, character } = player;
-    account.vault.rewardPoints += points;
+    movePoints(account.vault, points, source, character.name, detail);
     character.bag.money += ruze;
     player.push(rewardBalance, { rewardPoints: account.vault.rewardPoints });
     player.push(purse, { money: character.bag.purse });

@@ -3,6 +3,7 @@ import { unixTime } from '#host/servers/unixTime';
 import { MAYOR, PEN, TRACK } from '#sampleworld/tables/fairground';
 import type { Place } from '#sampleworld/tables/places';
 import { percentAlong } from '#src/gamedata/fair/percentAlong';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/fair/redLight';
 import { timetableOf } from '../../rules/Phases';
 import type { Player, Zones } from '../../types';
@@ -161,7 +162,8 @@ export class Race extends FloorGame<PhaseName, Runner> {
     const qualified = this.#count(RUNNER.QUALIFIED);
     for (const [player, { state, outReason, place, bestPercent }] of this.entrants) {
       const pay: Pay = place ? PAY.finisher : bestPercent >= MIN_PROGRESS ? PAY.consoled : PAY.none;
-      this.pay(player, pay);
+      // The ledger has no code for the race.
+      this.pay(player, pay, SOURCE.UNKNOWN, 'Red Light race');
       player.push(packets.redLightResult, { state, outReason, placement: place, bestPercent, qualified, ...pay });
     }
   }

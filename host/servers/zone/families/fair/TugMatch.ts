@@ -2,6 +2,7 @@ import { unixTime } from '#host/servers/unixTime';
 import { LANE } from '#sampleworld/tables/fairground';
 import { BOSSES } from '#sampleworld/tables/npcs';
 import type { Place } from '#sampleworld/tables/places';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { FAIRGROUND_MAP } from '#src/net/packets/game/fair/redLight';
 import * as packets from '#src/net/packets/game/fair/tugOfWar';
 import { mobMove } from '#src/net/packets/game/zone/objects';
@@ -208,7 +209,7 @@ export class TugMatch extends FloorGame<PhaseName, Pusher> {
       stopFight(player);
       this.zones.tell(FAIRGROUND_MAP, packets.tugCombatStop, { objectIdx: player.objectIdx });
       const pay = activeSeconds < MIN_ACTIVE ? PAY.idle : team === winner ? PAY.winner : PAY.other;
-      this.pay(player, pay);
+      this.pay(player, pay, SOURCE.TUGOFWAR);
       player.push(packets.tugResult, { ...common, ...pay, yourTeam: team, pushTotal: total, activeSeconds });
     }
     for (const other of this.zones.players) if (!this.entrants.has(other)) other.push(packets.tugResult, common);

@@ -1,7 +1,9 @@
 import { makeItem } from '#host/servers/itemRows';
+import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { pickByWeight } from '#host/servers/pickByWeight';
 import { ITEMTYPE } from '#src/constants/items';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/fair/luckySpin';
 import { tellSlots } from '../../rules/tellSlots';
@@ -29,7 +31,7 @@ const secondsLeft = ({ account }: Player): number =>
 /** False when the bag is full. */
 function give(player: Player, { itemType, itemNo, quantity }: (typeof PRIZES)[number]): boolean {
   const { bag } = player.character;
-  if (itemType === PRIZE_POINTS) player.account.vault.rewardPoints += quantity;
+  if (itemType === PRIZE_POINTS) movePoints(player.account.vault, quantity, SOURCE.LUCKYSPIN, player.character.name);
   else if (itemType === PRIZE_RUZE) {
     bag.money += quantity;
     player.push(purse, { money: bag.purse });

@@ -1,8 +1,10 @@
 import type { Character } from '#host/servers/Character';
 import { makeItem } from '#host/servers/itemRows';
+import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { pickByWeight } from '#host/servers/pickByWeight';
 import { ITEMTYPE } from '#src/constants/items';
+import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/fair/slotMachine';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
@@ -57,7 +59,8 @@ function spin(player: Player, payment: number): Answer {
     bag.slots.splice(0, before.length, ...before);
     return { result: SLOT_RESULT.NO_ROOM };
   }
-  vault[purse] -= price;
+  if (purse === 'diamonds') vault.diamonds -= price;
+  else movePoints(vault, -price, SOURCE.SLOTMACHINE, player.character.name);
   tellSlots(player, ...slots);
   const reels = symbols.map(({ index }) => index);
   return { result: SLOT_RESULT.OK, reels, jackpot: reward.length === 1, payment, paymentAmount: price, reward };
