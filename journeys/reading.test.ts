@@ -17,7 +17,7 @@ async function choose(action: string): Promise<void> {
 test('a new character is greeted by the news, then by the tutorial, which one button reads to its end', async () => {
   expect([await news.isVisible(), await tutorial.count()]).toEqual([true, 0]);
   await news.locator('.continue').click();
-  for (const name of ['Controls', 'Keys', 'Combat']) {
+  for (const name of ['Controls', 'Keys', 'Free Buff', 'Combat']) {
     expect(await tutorial.locator('.page-label').textContent()).toContain(name);
     await tutorial.locator('img').evaluate((picture: HTMLImageElement) => picture.decode());
     await tutorial.locator('.continue').click();
@@ -30,7 +30,7 @@ test('a new character is greeted by the news, then by the tutorial, which one bu
 });
 
 test('the menu opens the tutorial again, and it can be ended at any step', async () => {
-  for (const chapter of [0, 1, 2]) {
+  for (const chapter of [0, 1, 2, 3]) {
     await choose('open-tutorial');
     await tutorial.locator('.chapter').nth(chapter).click();
     await tutorial.locator('.button.close').click();

@@ -48,7 +48,7 @@ export const TRICKS: Readonly<Record<number, { twice?: number; knockOut?: number
 /** Who comes with a boss's plate and glow. */
 export const BOSSES: readonly number[] = [6];
 
-/** The people of the village. The client knows by their numbers that 1008 repairs and 1128 stores. */
+/** The people of the village. The client knows by their numbers that 1008 repairs, 1030 blesses and 1128 stores. */
 const PEOPLE = `
   no    NAME                         LEVEL  HP   SIZE  HEIGHT  STORE_TABS
   1001  [Elder] Ondra Vell           30     400  100   176     -
@@ -59,6 +59,7 @@ const PEOPLE = `
   1006  [Collier] Hesper Soot        22     340  100   174     -
   1007  [Lightkeeper] Ansel Vell     28     360  98    182     -
   1008  [Smith] Bram Harrow          25     500  108   184     3/4/11
+  1030  [Visitor Guide] Daro's Fairy  10    200  72    174     -
   1120  [Clan Owner] Dozudave        40     500  102   182     -
   1121  [Clan War] Rerizo            45     600  100   176     -
   1122  [Clan House] Virevar         35     450  104   184     -
@@ -104,6 +105,7 @@ const STROLL = { WALK_SPEED: 140, RUN_SPEED: 140 };
 /** The quest trigger that a creature's death sets off. */
 export const deathTriggerOf = (npcNo: number): string => `fallen-${npcNo}`;
 
+const [ANGLER, FAIRY] = [1004, 1030];
 const HEARTH_FIRE = 802;
 /** No skill summons it: it burns for the developers, and looks the same. */
 const BONFIRE = 801;
@@ -208,6 +210,8 @@ for (const [number, lender] of Object.entries(BORROWED_BODIES)) {
   NPC_LOOKS.characters[Number(number)] = NPC_LOOKS.characters[lender];
 }
 for (const number of TALLER_DUMMIES) NPC_LOOKS.characters[number] = NPC_LOOKS.characters[DUMMY];
+// The fairy goes about in the shape of the little angler.
+NPC_LOOKS.characters[FAIRY] = NPC_LOOKS.characters[ANGLER];
 // The mayor and the egg master are one man.
 NPC_LOOKS.characters[MAYOR.npcNo] = NPC_LOOKS.characters[DRAGON_EGG_MASTER_NPC];
 

@@ -22,6 +22,7 @@ const RESIDENTS: Readonly<Record<number, Resident[]>> = {
     { npcNo: 1003, x: 5211, y: 5206, direction: FACING.SW, talk: 3 },
     { npcNo: 1004, x: 5167, y: 5153, direction: FACING.NW, talk: 4 },
     { npcNo: 1008, x: 5226, y: 5194, direction: FACING.W, talk: 5 },
+    { npcNo: 1030, x: 5197.5, y: 5206, direction: FACING.S, talk: 0 },
     { npcNo: 1128, x: 5186, y: 5221, direction: FACING.SE, talk: 6 },
     { npcNo: 3830, x: 5192, y: 5210, direction: FACING.SE, talk: 0 },
     { npcNo: 3840, x: 5191, y: 5222, direction: FACING.SE, talk: 0 },

@@ -35,7 +35,7 @@ import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
 import type { RadialBarDialog } from '../dialogs/skills/RadialBarDialog';
 import type { Dialog } from '../widgets/Dialog';
 
-/** The windows that the HUD holds for a whole stay in the world. Of those not built yet: what it will ask of them. */
+/** The windows that the HUD holds for a whole stay in the world. */
 export interface HudWindows {
   menu: MenuDialog;
   chatBox: ChatBox;

@@ -11,7 +11,7 @@ import type { GameState } from './GameState';
 /** Gives its row for the menu of another player, or none where it doesn't apply at this moment. */
 type MenuEntry = (other: ZoneObject, player: MyCharacter, game: GameState) => MenuAction | null;
 
-/** From the top. A comment keeps the places of those that aren't built yet: an entry takes the place of its name. */
+/** From the top. */
 const ENTRIES: readonly MenuEntry[] = [buyFromShop, ride, whisper, addFriend, trade, duel, inviteToParty, follow];
 
 /** It stays open when the player walks away. */

@@ -38,11 +38,11 @@ test('there is one tutorial window, which an event closes only on its own guide'
   const window = ui.tutorialDialog('unknown');
   window.nextPage();
   expect([ui.tutorialDialog('basics'), ui.tutorialDialog('unknown')]).toEqual([window, window]);
-  expect(texts('.aside, .page-label')).toEqual(['Chapter 2 of 3', '2 / 3  Keys']);
+  expect(texts('.aside, .page-label')).toEqual(['Chapter 2 of 4', '2 / 4  Keys']);
   all('.other-guide')[0].click();
   ui.closeTutorial('basics');
   expect(texts('.single :is(.aside, .continue, .disabled)')).toEqual(['', '‹', '›', 'Got it']);
-  ui.closeTutorial('job1');
+  ui.closeTutorial('fairylocations');
   expect(ui._dialogs).toEqual([]);
 });
 

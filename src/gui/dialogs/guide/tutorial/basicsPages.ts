@@ -1,6 +1,7 @@
 import { isOffered } from '#src/gui/hud/ACTIONS';
 import { HOTKEYS } from '#src/gui/hud/Hotkeys';
 import { callout, keys, lead, shot, split, steps } from '../reading/blocks';
+import { freeBuffPage } from './fairyPages';
 import type { Chapter } from './types';
 
 const WINDOW_KEYS = {
@@ -20,7 +21,7 @@ const WINDOW_KEYS = {
   L: 'Events',
 };
 
-const WELCOME = 'Welcome, traveller! Three short pages, and you are ready for your first fight.';
+const WELCOME = 'Welcome, traveller! Four short pages, and you are ready for your first fight.';
 const FIRST_QUEST =
   'Someone with a <b>mark over their head</b> has a quest for you. Take it, and a dotted trail shows the way.';
 const FIRST_PREY =
@@ -31,8 +32,7 @@ const FIRST_PREY =
 export function basicsPages(): Chapter[] {
   const isTouch = ui.isTouchInput();
   const controls = isTouch ? [tapPage(), joystickPage()] : [desktopPage(), keysDesktopPage()];
-  // Here, before the combat: the fairy's free buff.
-  return [...controls, combatPage(isTouch)];
+  return [...controls, freeBuffPage(isTouch), combatPage(isTouch)];
 }
 
 const desktopPage = (): Chapter => ({
