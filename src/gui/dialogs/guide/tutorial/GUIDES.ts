@@ -8,7 +8,12 @@ import type { Guide } from './types';
 /** In the order in which they are listed, and in which a level-up looks for one. */
 const ALL: Guide[] = [
   { id: 'basics', tag: 'Getting Started', title: 'Welcome to Zarvo TORV Online', pages: basicsPages },
-  { id: 'fairylocations', tag: 'Fairy Buff', title: 'Daro’s Fairy Buff Locations', pages: () => FAIRY_LOCATIONS.map(fairyLocationPage) },
+  {
+    id: 'fairylocations',
+    tag: 'Fairy Buff',
+    title: 'Daro’s Fairy Buff Locations',
+    pages: () => FAIRY_LOCATIONS.map(fairyLocationPage),
+  },
   { id: 'job1', tag: 'Level 10', title: 'Choose Your Job', level: 10, pages: () => [firstJobPage()] },
   mallGuide(),
   { id: 'job2', tag: 'Level 100', title: 'Your Second Job', level: 100, pages: () => [secondJobPage()] },
