@@ -170,6 +170,17 @@ test('music crosses over with the hour, goes on into a land with the same track,
   expect([playing(), tracks.length]).toEqual([[], 4]);
 });
 
+test("music whose copy on the device doesn't play comes over the network", () => {
+  vi.stubGlobal('NativeDataCache', {
+    isAvailable: () => true,
+    resolve: (path: string, answer: (url: string) => void) => answer(`device/${path}`),
+  });
+  zone('day');
+  tracks[0].onerror!();
+  vi.advanceTimersByTime(2000);
+  expect(tracks.map(({ url }) => url.toLowerCase())).toEqual(['device/day', 'day']);
+});
+
 test('a solo silences the rest, which comes back though its end is never told and the next one is missing', async () => {
   zone('day');
   sounds.update(2);

@@ -80,7 +80,9 @@ export class ZoneMusic {
       this.#current = { element, level: 0 };
       this.resume();
     };
-    whenSession(() => (NativeDataCache.isAvailable() ? NativeDataCache.resolve(path, start) : start(null)));
+    // After a failure the network: the device's copy may be what failed.
+    const asksDevice = () => failures === 0 && NativeDataCache.isAvailable();
+    whenSession(() => (asksDevice() ? NativeDataCache.resolve(path, start) : start(null)));
   }
 
   #dropOutgoing(): void {

@@ -142,8 +142,11 @@ test('staff move and pin gates while people play', () => {
   const portal = map.rootObj.getObjectByName('GATE_3')!;
   map.previewWarpGate(0, 5250, 5210, 5);
   expect(portal.position.toArray()).toEqual([50, 10, 6.5]);
+  map.setWarpGateZ(3, 1, 5240, 5200, true, 30);
+  stand(map, 5220, 5200);
+  expect(portal.position.toArray(), 'a new floor in the middle of a drag').toEqual([50, 10, 31.5]);
   map.previewWarpGate(0);
-  expect(portal.position.toArray()).toEqual([40, 0, 21.5]);
+  expect(portal.position.toArray()).toEqual([40, 0, 31.5]);
   map.setWarpGateZ(3, 1, 5240, 5200, false, 0);
   expect(stand(map, 5230, 5200)).toBe(GROUND);
 

@@ -1,4 +1,3 @@
-import { whenReady } from '#src/platform/dom';
 import { capHiddenView, startOnBudget } from './appleBudget';
 import { GuestScreen } from './GuestScreen';
 import { type ScreenStatus, SwitchButton } from './SwitchButton';
@@ -37,6 +36,11 @@ export class _DualClient {
   #timer: ReturnType<typeof setInterval> | undefined;
   #account: string | null = null;
 
+  constructor() {
+    // At once: a screen 2 whose game is slow to start, or never does, covers screen 1 all the same.
+    if (this.isGuest()) this.#startPoll();
+  }
+
   slot(): 1 | 2 {
     return this.#slot;
   }
@@ -56,16 +60,15 @@ export class _DualClient {
     if (!this.isGuest()) return;
     // The player may have gone back to screen 1 while this one was loading.
     if (this.hostGlobal('DualClient')?.guestShown() === false) this._setHidden(true);
+    if (this.#hidden) this.#alignGame();
     startOnBudget();
-    whenReady(() => this.#startPoll());
   }
 
   _setHidden(on: boolean): void {
     if (on === this.#hidden) return;
     this.#hidden = on;
     this.#alignTimer();
-    capHiddenView(on);
-    globalThis.SoundManager?.setDualHidden(on);
+    this.#alignGame();
     const size = `${innerWidth}x${innerHeight}`;
     if (on) {
       this.#sizeAtHide = size;
@@ -96,7 +99,10 @@ export class _DualClient {
   }
 
   closeGuest(): void {
-    ui.messageBox('Close screen 2?', ['Close', 'Cancel']).on('close', () => this.#screen1()?._close());
+    const close = () => this.#screen1()?._close();
+    // A game that hasn't started has no windows to ask with.
+    if (this.#tick) ui.messageBox('Close screen 2?', ['Close', 'Cancel']).on('close', close);
+    else close();
   }
 
   /** Takes screen 2 out of the game, then closes it. */
@@ -240,6 +246,11 @@ export class _DualClient {
     this.#button.place(docks ? this.#anchor : undefined);
     const otherSlot = this.isGuest() ? 1 : 2;
     this.#button.show({ otherSlot, other: this.#other()?.status(), opens, closes: this.isGuest() && !inGame });
+  }
+
+  #alignGame(): void {
+    capHiddenView(this.#hidden);
+    globalThis.SoundManager?.setDualHidden(this.#hidden);
   }
 
   #alignTimer(): void {

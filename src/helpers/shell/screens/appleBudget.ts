@@ -22,5 +22,6 @@ export function startOnBudget(): void {
 }
 
 export function capHiddenView(hidden: boolean): void {
-  if (globalThis.APPLE_MOBILE) MapManager.viewDistanceCap = hidden ? HIDDEN_VIEW_DISTANCE : Number.POSITIVE_INFINITY;
+  if (globalThis.APPLE_MOBILE && globalThis.MapManager)
+    MapManager.viewDistanceCap = hidden ? HIDDEN_VIEW_DISTANCE : Number.POSITIVE_INFINITY;
 }
