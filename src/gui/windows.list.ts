@@ -1,6 +1,5 @@
 /**
- * The window system, then every window. The order binds, for some windows build on others as they load. A comment keeps
- * the places of those that aren't built yet: a new window's line takes the place of its name.
+ * The window system, then every window. The order binds, for some windows build on others as they load.
  */
 import './ui';
 import './hud/GameUI';
