@@ -4,11 +4,17 @@ import { randomFrom } from '#sampleworld/randomFrom';
 import { HALLOWEEN } from '#src/gamedata/seasons/SEASON_EVENTS';
 import { DENY, REFUSAL, STATE } from '#src/net/packets/game/escorts/eggCourier';
 import { EXCHANGE_OP, EXCHANGE_RESULT, QUEST_OP, QUEST_RESULT } from '#src/net/packets/game/seasons/season';
+import { joinZone } from '../testing/joinZone';
 import { openVillage } from '../testing/openVillage';
 import { MASTER, REWARD_TOKENS } from './families/escorts/Delivery';
 import { hunterOf, QUEST } from './families/seasons/Outbreak';
+import { strike } from './rules/fighting';
+import { ON_FOOT } from './rules/riding';
 
-const { games, ann } = await openVillage({ speed: 0, random: randomFrom(28) });
+const HORSE = 3826;
+const BOSS = 6;
+
+const { games, ann, bob } = await openVillage({ speed: 0, random: randomFrom(28) });
 const { zones } = games.zone;
 const { client } = ann;
 
@@ -47,6 +53,15 @@ test("a courier can't swing, lift a settling egg, or be paid before the nest", a
   expect(await ann.ask(() => client.courierAbandon(), 'courier_state')).toMatchObject({ state: STATE.NONE });
 });
 
+test('a courier stays on foot until the run is over', async () => {
+  Object.assign(bob.character, { zoneNo: 2 }).position.copy(MASTER);
+  const mountAfterWhistle = async () => (await bob.ask(() => bob.client.mountRide(HORSE), 'mount_state')).mountNpcId;
+  await bob.ask(() => bob.client.courierAccept(), 'courier_state');
+  expect(await mountAfterWhistle()).toBe(ON_FOOT);
+  await bob.ask(() => bob.client.courierAbandon(), 'courier_state');
+  expect(await mountAfterWhistle()).toBe(HORSE);
+});
+
 test("the console's courier walks the whole road, and is paid", async () => {
   const stage = await games.events.start('delivery', { players: 1 });
   const { vault } = stage.company[0].player.account;
@@ -62,3 +77,24 @@ test("the console's hunter takes the quest, fights and reports; the zombies go w
   games.events.stop('outbreak');
   await tickUntil(() => zones.creatures.length === creatures);
 }, 60_000);
+
+test('a hunter who is cut off finds the hunt and the place again, and is paid', async () => {
+  const hunter = () => [...zones.players].find(({ character }) => character === ann.character)!;
+  await games.events.start('hunt', { players: 0, hold: true });
+  const boss = zones.creatures.findLast(({ npcNo }) => npcNo === BOSS)!;
+  while (!strike(zones, hunter(), boss));
+  const myDamage = boss.figures.maxHp - boss.hp;
+  hunter().end();
+  await tickUntil(() => !hunter());
+
+  const back = await joinZone(games, 'player', 'secret');
+  expect(Object.fromEntries(back.heard)).toMatchObject({
+    boss_hunt_state: { active: true },
+    boss_hunt_ranking: { myRank: 1, myDamage },
+  });
+  const slay = () => {
+    while (boss.hp > 0) strike(zones, hunter(), boss);
+  };
+  expect(await back.ask(slay, 'boss_hunt_result')).toMatchObject({ myRank: 1, rewardPoints: 30 });
+  back.client.end();
+});

@@ -5,6 +5,7 @@ import { BRIDGE, EGG, EGG_FX, ESCORT_PHASE, GUARD } from '#src/net/packets/game/
 import { createElement } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
 import { EventBanner } from '../events/EventBanner';
+import { ESCORT_BANDS } from './ESCORT_BANDS';
 import * as words from './escortWords';
 
 ui.loadTemplateFile('dragonegg');
@@ -35,8 +36,7 @@ export class DragonEggDialog extends EventBanner {
       goLine: 'Pick up the egg and head for the nest!',
       goMs: 1400,
       tickMs: TICK_MS,
-      // Upright, under the tiles and beside the bubbles of quests and party.
-      bands: { landscape: [8, 174], portrait: [64, 282], top: 52 },
+      bands: ESCORT_BANDS,
     });
     ui._element.prepend(this.#wash);
     this.atEnd(() => this.#wash.remove());

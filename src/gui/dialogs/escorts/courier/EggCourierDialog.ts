@@ -7,13 +7,13 @@ import { Dialog } from '#src/gui/widgets/Dialog';
 import { ask } from '#src/helpers/dispatch/questions';
 import { counted } from '#src/util/counted';
 import { BigLayer } from '../../events/BigLayer';
-import { type Bands, placeBanner } from '../../events/placeBanner';
+import { placeBanner } from '../../events/placeBanner';
+import { ESCORT_BANDS } from '../ESCORT_BANDS';
 
 ui.loadTemplateFile('eggcourier');
 
 const FLASH_HOLD_MS = 2200;
 const RESULT_HOLD_MS = 6000;
-const BANDS: Bands = { landscape: [8, 174], portrait: [8, 212], top: 52 };
 
 const GIVE_UP_PAY =
   'Give up your pay? The egg stays safe in the nest, but the Dragon Egg Master will not pay for this one. There is no penalty for coming back.';
@@ -77,7 +77,7 @@ export class EggCourierDialog extends Dialog {
   /** A phone's band is too low for the story. */
   reposition(): void {
     if (this._storyOpen && ui.isMobileLayout()) this.center();
-    else placeBanner(this, BANDS);
+    else placeBanner(this, ESCORT_BANDS);
   }
 
   _onOfferAnswer(): void {

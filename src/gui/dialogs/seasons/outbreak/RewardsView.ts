@@ -26,7 +26,8 @@ export class RewardsView {
   readonly #window: Dialog;
   readonly #element: HTMLElement;
   #cards: ItemCard[] = [];
-  #wasOpened = false;
+  /** Points that come later, as for a quest handed in on the other tab, call for a new list. */
+  #hasAskedList = false;
   #isBusy = false;
   /** A purchase went unanswered. It may have been made, so nothing is sold until the balance is known again. */
   #isInDoubt = false;
@@ -38,6 +39,7 @@ export class RewardsView {
     this.#window = window;
     this.#element = element;
     window.listen(SeasonEvent, 'exchange', this.#onAnswer);
+    window.listen(SeasonEvent, 'gained', () => (this.#hasAskedList = false));
     window.atEnd(() => {
       clearTimeout(this.#timer);
       this.closeFittingRoom();
@@ -47,8 +49,8 @@ export class RewardsView {
   }
 
   open(): void {
-    if (!this.#wasOpened) this.#send(EXCHANGE_OP.LIST);
-    this.#wasOpened = true;
+    if (!this.#hasAskedList) this.#send(EXCHANGE_OP.LIST);
+    this.#hasAskedList = true;
     this.#draw();
   }
 
