@@ -1,24 +1,31 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { lotteryOf } from '#host/servers/zone/families/fair/Lottery';
 import { luckySpinResult } from '#src/net/packets/game/fair/luckySpin';
-import { slotMachineResult } from '#src/net/packets/game/fair/slotMachine';
+import { slotMachineResult, slotMachineSpin } from '#src/net/packets/game/fair/slotMachine';
+import { Line } from './support/Line';
 import { openPlayground, type Playground, type Visitor } from './support/openPlayground';
 
 const SOON = { timeout: 40_000 };
 
 let game: Playground;
+let wire: Line;
 let ann: Visitor;
 
 beforeAll(async () => {
   game = await openPlayground();
   // No newcomer, whom other windows greet; and one whose free spin waits.
   game.host.games.accounts.all.find(({ name }) => name === 'staff')!.freeSpinAt = 0;
-  ann = await game.enter({ name: 'Warden' });
+  wire = new Line(Number(new URL(game.host.url).port));
+  ann = await game.enter({ name: 'Warden', url: `http://localhost:${await wire.open()}/` });
   await ann.page.exposeFunction('noteTold', (each: Told) => told.push(each));
   await ann.page.evaluate(noteWhatStands);
 }, 240_000);
-afterEach(() => expect(game.errors).toEqual([]));
-afterAll(() => game?.close());
+// But for the browser's own complaints about a line that is cut.
+afterEach(() => expect(game.errors.filter((error) => !/net::ERR_|WebSocket|socket\.io/.test(error))).toEqual([]));
+afterAll(async () => {
+  await game?.close();
+  wire?.close();
+});
 
 /** For each line about a prize, what the player had under the pointer or on the payline when it came. */
 interface Told {
@@ -157,4 +164,22 @@ test('a ticket is bought once, and its hits stay on show in the next round', asy
   await ann.page.waitForSelector('.lotto-picker');
   await shows('.lotto-banner.win').toEqual(['You matched 3 and won 505 zivev!']);
   expect(bag.money).toBe(money - 100 + 505);
+});
+
+test('a line that is cut in the middle of a pull costs one pull, and its prize is shown', async () => {
+  await close('lotto');
+  await open('toggle-slot-machine');
+  await ann.page.waitForSelector('.slotmachine.state-ready');
+  const { rewardPoints } = vault();
+  const { faults } = game.host.games.zone;
+  faults.set(slotMachineSpin.cmd, (_peer, answer) => {
+    faults.delete(slotMachineSpin.cmd);
+    wire.cut();
+    answer();
+  });
+  await ann.page.click('.slot-spin-hit');
+  await ann.page.locator('#connOverlay').waitFor();
+  wire.restore();
+  expectReelsToShow(await nextTold());
+  expect(vault().rewardPoints).toBe(rewardPoints - 10);
 });

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { Director } from '#host/servers/events/Director';
+import { TugMatch } from '#host/servers/zone/families/fair/TugMatch';
 import type { RunningZones } from '#host/servers/zone/RunningZones';
 import { strike } from '#host/servers/zone/rules/fighting';
 import { TRACK } from '#sampleworld/tables/fairground';
@@ -71,8 +72,12 @@ test('a runner races on the keys, halts for red, and is paid at the finish', asy
   await page.waitForFunction(() => GZM.map!.redLightGuide.rootObj);
   events.next('redlight');
   await textOf('.rl-pop').toHaveLength(1);
+  await page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx)?.pawn, rival.player.objectIdx);
   events.next('redlight');
+  // At once, or on a slow machine the rival would be home first.
+  rival.player.position.y = TRACK.start.y + TRACK.halfWidth + 2;
   await wasShown('GO!');
+  await wasShown(`${rival.player.character.name} left the track`);
   await textOf('.tut-callout').toEqual([]);
 
   await page.keyboard.down('w');
@@ -81,8 +86,6 @@ test('a runner races on the keys, halts for red, and is paid at the finish', asy
   await page.locator('.rl-stop').click();
   await expect.poll(() => player.goal).toBeNull();
 
-  rival.player.position.y = TRACK.start.y + TRACK.halfWidth + 2;
-  await wasShown(`${rival.player.character.name} left the track`);
   events.next('redlight');
   await textOf('.rl-light-word').toEqual(['RED LIGHT']);
   await textOf('.rl-wash-red').toHaveLength(1);
@@ -90,6 +93,7 @@ test('a runner races on the keys, halts for red, and is paid at the finish', asy
   pass(2);
   events.next('redlight');
   player.position.x = TRACK.finish.x;
+  zones.tick();
   await wasShown('FINISHED #1');
   await textOf('.rl-phase').toEqual(['ROUND OVER']);
   expect(character.bag.money).toBe(money + 5000);
@@ -123,6 +127,8 @@ test('a watcher in town sees the race go on, but no light and no red screen', as
 
 test('a team pushes the boss into the goal', async () => {
   const { player } = warden;
+  // Until the player has joined in, or on a slow machine the rival would win alone.
+  const blows = vi.spyOn(TugMatch.prototype, 'onHit').mockImplementation(() => {});
   await open('tugofwar', 1);
   await join('.tow');
   await page.waitForFunction(() => GZM.map!.tugOfWarGuide.rootObj);
@@ -137,6 +143,7 @@ test('a team pushes the boss into the goal', async () => {
   await wasShown('GO!');
   await attack();
   await expect.poll(() => player.foe).toBe(boss);
+  blows.mockRestore();
 
   // Until the end of the match stops the fight.
   for (let push = 0; push < 100 && player.foe; push++) {

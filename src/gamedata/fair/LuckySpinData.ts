@@ -42,6 +42,8 @@ export class _LuckySpinData extends RevealingGame {
   pending = false;
   /** The wheel has opened by itself in this stay. */
   greeted = false;
+  /** The state was told in this stay; else it may be another account's. */
+  isCurrent = false;
 
   updateState(state: ZoneEvents['luckyspin_state']): void {
     const { prizes, secondsLeft, diamondCost, paidRemaining } = state;
@@ -49,7 +51,7 @@ export class _LuckySpinData extends RevealingGame {
     this.slots = state.slots || DEFAULT_SLOTS;
     this.cooldownSecs = state.cooldownSecs || this.cooldownSecs;
     this.secondsAt = Date.now();
-    this.loaded = true;
+    this.loaded = this.isCurrent = true;
     this.setPending(false);
   }
 

@@ -57,6 +57,8 @@ export class _SlotMachine extends RevealingGame {
   setResult(answer: SlotResult): void {
     clearTimeout(this.#patience);
     this.pending = this.#isUnanswered = false;
+    // The server doesn't remember a refusal, so the second try may yet be charged and won.
+    if (answer.result !== SLOT_RESULT.OK) this.#wasSentAgain = false;
     this.rewardPoints = answer.rewardPoints;
     this.diamonds = answer.diamonds;
     this.emit('result', answer);

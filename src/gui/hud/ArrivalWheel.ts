@@ -6,7 +6,7 @@ export class ArrivalWheel {
 
   /** If the server hasn't told of its wheel yet, its first word decides. */
   offer(): void {
-    if (LuckySpinData.loaded) this.#greet();
+    if (LuckySpinData.isCurrent) this.#greet();
     else if (!this.#isWaiting) {
       this.#isWaiting = true;
       LuckySpinData.on('changed', this.#onState);
@@ -15,7 +15,7 @@ export class ArrivalWheel {
 
   dispose(): void {
     this.#stopWaiting();
-    LuckySpinData.greeted = false;
+    LuckySpinData.greeted = LuckySpinData.isCurrent = false;
   }
 
   // Later, since a listener that leaves in the middle of an emit makes the next one miss it.

@@ -147,6 +147,17 @@ test('no second spin is bought while the first may still be answered', () => {
   expect(sent).toEqual(['luckySpinPaid']);
 });
 
+test('nor is one bought from a window that was opened anew meanwhile', () => {
+  LuckySpinData.updateState(WHEEL);
+  const first = ui.luckySpinDialog();
+  click('.lspin-buy');
+  LuckySpinData.updateState(WHEEL);
+  first.close();
+  ui.luckySpinDialog();
+  click('.lspin-buy');
+  expect(sent).toEqual(['luckySpinRequestState', 'luckySpinPaid', 'luckySpinRequestState']);
+});
+
 test('a turning wheel keeps its wedges until it stands', () => {
   LuckySpinData.updateState(WHEEL);
   ui.luckySpinDialog();

@@ -97,6 +97,15 @@ test.each([
   expect([lines, balances]).toEqual([[`[Lucky Spin] ${line}`], expected]);
 });
 
+test('a late refusal does not swallow the prize of the pull that was sent again', () => {
+  SlotMachineData.beginPull();
+  vi.advanceTimersByTime(PULL_PATIENCE_MS);
+  SlotMachineData.beginPull();
+  chance.onSlotResult({ ...PULL, result: SlotMachineData.RESULT.NO_ROOM });
+  chance.onSlotResult(PULL);
+  expect(lines.at(-1)).toBe('[Slot Machine] JACKPOT! 10x item 527!');
+});
+
 test.each([
   ['its time is up', () => vi.advanceTimersByTime(PULL_PATIENCE_MS)],
   ['the session ends', () => SlotMachineData.stopWaiting()],

@@ -44,6 +44,8 @@ export class LuckySpinDialog extends ChanceDialog {
       this.#patience.clear();
       this.#sounds.close();
       LuckySpinData.endReveal();
+      // The next window asks how things stand, and sells nothing before it knows.
+      if (this.#awaitsAnswer) LuckySpinData.pending = true;
     });
     this.#repaint();
     netGame?.luckySpinRequestState();
