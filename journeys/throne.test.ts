@@ -57,7 +57,7 @@ function fell(victim: Player, victor: Player): void {
 
 /** Three rivals who do only what they are told; the player has registered, or is about to. */
 async function meetOnTheTowers() {
-  const seconds = { countdown: 3600, battle: 3600, capture: 0.3, respawn: 3600 };
+  const seconds = { ready: 3600, countdown: 3600, battle: 3600, capture: 0.3, respawn: 3600 };
   const rivals = await (await events.start('throne', { players: 0, hold: true, seconds })).cast(3);
   for (const { client } of rivals) client.kotdRegister();
   await textOf('.kotd-ready .headline').toEqual(['A match is ready!']);
@@ -151,7 +151,7 @@ test('a second browser watches each fighter in turn and leaves; nothing of a mat
     await seat.waitForFunction(() => !MC!.pawn!.rootObj.visible);
   };
   await page.evaluate(() => netGame!.kotdRegister());
-  const { match } = await meetOnTheTowers();
+  const { rivals, match } = await meetOnTheTowers();
   events.next('throne');
   await takeSeat();
   for (const { record } of [...match.contenders, match.contenders[0]]) {
@@ -172,6 +172,10 @@ test('a second browser watches each fighter in turn and leaves; nothing of a mat
   await seat.waitForFunction(() => MC!.pawn!.rootObj.visible);
 
   await takeSeat();
+  await page.waitForFunction((idx) => {
+    MC!.target = GZM.findByServerObjectIdx(idx)?.ref ?? null;
+    return MC!.target !== null;
+  }, rivals[0].player.objectIdx);
   for (const [on, line, name] of [
     [seat, torv.player, 'Torv'],
     [page, player(), 'Warden'],
@@ -181,8 +185,9 @@ test('a second browser watches each fighter in turn and leaves; nothing of a mat
     await game.setOut(on, { name });
     await arriveIn(HOME, on);
     await textOf(':is(.kotd-banner, .kotd-queue, .kotd-respawn, .kotd-brief)', on).toEqual([]);
-    const left = await on.evaluate(() => [KingOfTheDragon.match, KingOfTheDragon.watching, MC!.pawn!.rootObj.visible]);
-    expect(left).toEqual([null, null, true]);
+    const left = await on.evaluate(() => [KingOfTheDragon.match, KingOfTheDragon.watching, MC!.target].map(Boolean));
+    expect(left).toEqual([false, false, false]);
+    expect(await on.evaluate(() => MC!.pawn!.rootObj.visible)).toBe(true);
   }
   await seat.close();
 });
