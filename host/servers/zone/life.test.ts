@@ -167,6 +167,20 @@ test('boars kill whoever comes too near, and the dead stand up again in town', a
   await until(ann, 'set_hp', ({ objectIdx, hp }) => objectIdx === ann.objectIdx && hp >= reply.curHp + 80);
 });
 
+test('a gate lets through who asked for it while still on the way, as after a cut line', async () => {
+  const { client, character } = ann;
+  character.position.set(5194, 5180);
+  forget();
+  client.moveTo(5206, 5193, 0);
+  client.warpGate(1);
+  expect(await until(ann, 'teleport')).toMatchObject({ zoneNo: 2 });
+  await new Promise((done) => client.joinZone(0, done));
+  forget();
+  client.warpGate(2);
+  expect(await until(ann, 'teleport')).toMatchObject({ zoneNo: 1 });
+  ann.objectIdx = (await new Promise<{ objectIdx: number }>((done) => client.joinZone(0, done))).objectIdx;
+});
+
 test('a gate leads into the cellars, and the exit out of the game', async () => {
   const { client } = ann;
   forget();

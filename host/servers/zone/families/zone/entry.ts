@@ -10,6 +10,7 @@ import type { Player, ZoneFamily } from '../../types';
 const MAP_TICK_MS = 10_000;
 /** How near to a gate one must stand, in metres. */
 const GATE_RANGE = 10;
+const GATE_RECHECK_MS = 250;
 
 interface GateEnd {
   zoneNo: number;
@@ -28,6 +29,15 @@ export const GATES: Record<number, { from: GateEnd; to: GateEnd }> = Object.from
     ]),
   ),
 );
+
+/** After a cut line, the order to walk and the arrival at the gate come together: who is on the way is waited for. */
+function passGate(player: Player, warpId: number, objectIdx = player.objectIdx): void {
+  const gate = GATES[warpId];
+  if (player.objectIdx !== objectIdx || isDead(player) || gate?.from.zoneNo !== player.character.zoneNo) return;
+  const isAtGate = (place: THREE.Vector2 | null) => place && gate.from.position.distanceTo(place) <= GATE_RANGE;
+  if (isAtGate(player.position)) player.zones.send(player, gate.to.zoneNo, gate.to.position);
+  else if (isAtGate(player.goal)) player.zones.later(GATE_RECHECK_MS, () => passGate(player, warpId, objectIdx));
+}
 
 /** Entering a zone, moving on to another, and leaving the game. */
 export const entry: ZoneFamily = {
@@ -59,12 +69,6 @@ export const entry: ZoneFamily = {
   answers: [
     serve(packets.joinZone, (player: Player) => player.zones.join(player)),
     serve(packets.exitGame, (player: Player) => player.zones.dismiss(player)),
-    serve(packets.warpGate, (player: Player, { warpId }) => {
-      const gate = GATES[warpId];
-      const { zoneNo, position } = player.character;
-      if (isDead(player) || gate?.from.zoneNo !== zoneNo || gate.from.position.distanceTo(position) > GATE_RANGE)
-        return;
-      player.zones.send(player, gate.to.zoneNo, gate.to.position);
-    }),
+    serve(packets.warpGate, (player: Player, { warpId }) => passGate(player, warpId)),
   ],
 };
