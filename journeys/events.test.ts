@@ -182,6 +182,25 @@ test('a boss is hunted: banner, ranking, rage and pay', async () => {
   await textOf('.boss-rage-cinema').toEqual([]);
 });
 
+test('a hunter who is cut off in the rage scene has the camera again, keeps the place, and is paid', async () => {
+  const { zones } = await events.start('hunt', { players: 0, hold: true, seconds: { rage: 60 } });
+  const boss = zones.creatures.findLast(({ npcNo }) => npcNo === 6)!;
+  await inSight(boss);
+  boss.hp = Math.floor(0.4 * boss.figures.maxHp);
+  while (!strike(zones, player(), boss));
+  await page.waitForFunction(() => BossRageScene.isActive());
+
+  await cutOffAndReturn();
+  expect(await page.evaluate(() => BossRageScene.isActive())).toBe(false);
+  await page.waitForFunction(() => StateManager.get('game').controls!.enabled);
+  await textOf('.boss-rage-cinema').toEqual([]);
+  await page.locator('.bh-banner').click();
+  await textOf('.bh-row-me .bh-who').toEqual(['Warden']);
+  while (boss.hp > 0) strike(zones, player(), boss);
+  await wasShown('You placed #1');
+  await textOf('.boss-hunt').toEqual([]);
+});
+
 test('a hunt is left behind with its map, where a dummy measures the blows', async () => {
   await events.start('hunt', { players: 0, hold: true });
   await textOf('.boss-hunt').toHaveLength(1);

@@ -13,6 +13,7 @@ import { HALLOWEEN_ZOMBIE_NPCS } from '#src/gamedata/seasons/SEASON_EVENTS';
 import { seasonRewards } from '#src/net/packets/game/seasons/season';
 import { lookTowards, onScreen } from './support/handsOn';
 import { arrival, openPlayground, type Playground } from './support/openPlayground';
+import { watchWords } from './support/watchWords';
 
 /** In reach of both Vodu and the Dragon Egg Master. */
 const BETWEEN = { zoneNo: 2, x: 5192.5, y: 5152.5 };
@@ -21,35 +22,25 @@ let game: Playground;
 let events: Director;
 let page: Page;
 
-declare global {
-  /** Every word that came onto the screen, for those that are gone again in a moment. */
-  var written: string[];
-}
-
 beforeAll(async () => {
   game = await openPlayground();
   events = game.host.games.events;
   ({ page } = await game.enter({ name: 'Warden', at: BETWEEN }));
-  await page.evaluate(() => {
-    globalThis.written = [];
-    new MutationObserver((changes) => {
-      for (const { addedNodes } of changes) written.push(...[...addedNodes].map((node) => node.textContent ?? ''));
-    }).observe(ui._element, { childList: true, subtree: true });
-  });
+  await watchWords(page);
   // Only the test cracks shells.
   const { creatures } = player().zones;
   creatures.splice(0, creatures.length, ...creatures.filter(({ zoneNo }) => zoneNo < 24));
 });
 afterEach(async () => {
   events.stopAll();
-  await page.evaluate(() => void written.splice(0));
+  await page.evaluate(() => void shouted.splice(0));
   expect(game.errors).toEqual([]);
 });
 afterAll(() => game?.close());
 
 const player = (): Player => [...game.host.games.zone.zones.players].find((each) => each.character.name === 'Warden')!;
 const textOf = (selector: string) => expect.poll(() => page.locator(`${selector}:visible`).allTextContents());
-const wasShown = (words: string) => expect.poll(() => page.evaluate(() => written.join('\n'))).toContain(words);
+const wasShown = (words: string) => expect.poll(() => page.evaluate(() => shouted.join('\n'))).toContain(words);
 const press = (label: string, within = '.dialog') =>
   page.locator(`${within} .button:visible`).getByText(label, { exact: true }).click();
 const eggs = () =>
@@ -120,8 +111,15 @@ test('the outbreak: the quest is taken, lasts over a lost line, and is paid', as
   await talkTo(OUTBREAK_NPC);
   await textOf('.zo-count').toEqual(['1 / 5']);
   for (let kills = 1; kills < QUEST.need; kills++) slay();
+  const balanceShown = async (points: string) => {
+    await page.locator('.zo-tab[data-tab="rewards"]').click();
+    await textOf('.zo-balance').toEqual([points]);
+    await page.locator('.zo-tab:not(.on)').click();
+  };
+  await balanceShown('0');
   await press('Report: 5 Zombies defeated');
   await textOf('.zombie-outbreak .story-note').toEqual(['Quest complete: +10 Halloween Points']);
+  await balanceShown('10');
 
   await page.evaluate(() => StateManager.get('game').gameUI!.run('toggle-season-event'));
   await press('Leaderboard');
