@@ -11,7 +11,7 @@ const HOST_TEST = 'host/main.test.ts';
 const JOURNEYS_AT_ONCE = Math.max(1, Math.round(availableParallelism() / 2.5));
 
 /** Begun last, one of these would run on alone for minutes. */
-const LONG_JOURNEYS = /journeys\/(evening|pictures|dropouts|world|crowds)\.test/;
+const LONG_JOURNEYS = /journeys\/\w+\/(evening|pictures|dropouts|world|crowds)\.test/;
 
 class LongOnesFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {

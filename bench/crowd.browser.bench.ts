@@ -17,7 +17,7 @@ import {
   tick,
   timeFrame,
   walk,
-} from './square';
+} from './support/square';
 
 function clipOf({ channels, fps, frameCount }: AnimationData, bones: readonly THREE.Bone[]): THREE.AnimationClip {
   const times = Array.from({ length: frameCount }, (_, i) => i / fps);

@@ -13,7 +13,7 @@ import { HIT_FLAG_CRITICAL } from '#src/net/packets/values/objectCodes';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { WALL_CLOCK } from '#src/pawns/hits/Timekeeper';
 import type { Measurement } from './measure';
-import { crowd, frame, letArrive, middle, openSquare, REGULARS, STEP } from './square';
+import { crowd, frame, letArrive, middle, openSquare, REGULARS, STEP } from './support/square';
 
 const FIGHTERS = 60;
 const FRAMES_A_SWING = Math.round(CombatPace.BASE_SWING_MS / 1000 / STEP);

@@ -28,7 +28,7 @@ export default [
     async measure() {
       const { page, close } = await openGame({ path: '/appversion' });
       try {
-        await page.evaluate(`import('/bench/crowdedTown.ts').then(async ({ openBothRenderers, drawWith }) => {
+        await page.evaluate(`import('/bench/support/crowdedTown.ts').then(async ({ openBothRenderers, drawWith }) => {
           const { wgpu } = await openBothRenderers();
           // The journeys' watch over materials is no part of a frame.
           WGPURenderer.findUnported = () => [];

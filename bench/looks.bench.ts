@@ -1,7 +1,7 @@
 import { type Game, openGame } from '../journeys/support/openGame';
 import { openRoom } from '../journeys/support/openRoom';
-import type { Crowd } from './looksCrowd';
 import type { Measurement } from './measure';
+import type { Crowd } from './support/looksCrowd';
 
 const ROUNDS = 15;
 const FRAMES = 30;
@@ -9,7 +9,7 @@ const FRAMES = 30;
 /** Answers what times a round of frames, on the clock of the page's own thread: a busy machine doesn't count. */
 async function openCrowd(game: Game, kind: Crowd): Promise<() => Promise<number>> {
   const { page } = await openRoom(game, 'looks');
-  const call = (what: string) => page.evaluate(`import('/bench/looksCrowd.ts').then((crowd) => crowd.${what})`);
+  const call = (what: string) => page.evaluate(`import('/bench/support/looksCrowd.ts').then((crowd) => crowd.${what})`);
   await call(`gather('${kind}')`);
   const inspector = await page.context().newCDPSession(page);
   await inspector.send('Performance.enable', { timeDomain: 'threadTicks' });

@@ -1,5 +1,5 @@
-import { drawWith, openBothRenderers } from './crowdedTown';
 import type { Comparison } from './measure';
+import { drawWith, openBothRenderers } from './support/crowdedTown';
 
 export default [
   {

@@ -8,8 +8,8 @@ import { MapManager } from '#src/maps/MapManager';
 import { enterZone, openWorld } from '#src/maps/testing/openWorld';
 import { encodeMapBounds, type Files, folderOf, stand, zoneFiles } from '#src/maps/testing/testZone';
 import { WorldScene } from '#src/platform/scene/WorldScene';
-import { createRenderer } from './createRenderer';
 import type { Comparison } from './measure';
+import { createRenderer } from './support/createRenderer';
 
 const FOLDER = folderOf('ONE');
 const CHUNKS = [31, 32, 33].flatMap((x) => [31, 32, 33].map((y) => [x, y] as const));

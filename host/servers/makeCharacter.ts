@@ -9,7 +9,7 @@ import { type QuestState, WISH_SLOTS } from '#src/net/packets/game/quests';
 import { Bag } from './Bag';
 import type { Character } from './Character';
 import { dress } from './dress';
-import { CharacterFigures } from './zone/rules/figures';
+import { CharacterFigures } from './zone/rules/combat/figures';
 
 /** Where new characters arrive. */
 const FIRST_ZONE = 1;

@@ -4,7 +4,7 @@ import type { Character } from '#host/servers/Character';
 import { makeItem } from '#host/servers/itemRows';
 import { restore } from '#host/servers/makeCharacter';
 import { joinZone } from '#host/servers/testing/joinZone';
-import { gainExp } from '#host/servers/zone/rules/growth';
+import { gainExp } from '#host/servers/zone/rules/character/growth';
 import { tellSlots } from '#host/servers/zone/rules/tellSlots';
 import type { Player } from '#host/servers/zone/types';
 import { SAMPLE_PASSWORD } from '#host/settings';

@@ -2,7 +2,7 @@
 import './tooltips.css';
 import { SKILL_ACTION_TYPE } from '#src/gamedata/skills/skillRules';
 import { attachTooltip } from '#src/gui/pointer/attachTooltip';
-import type { IconSlot } from '#src/gui/widgets/IconSlot';
+import type { IconSlot } from '#src/gui/widgets/items/IconSlot';
 import { block } from '#src/helpers/tooltips/markup';
 import { SKILL, STATUS } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';

@@ -1,5 +1,5 @@
 import { Dialog } from '#src/gui/widgets/Dialog';
-import type { IconSlot } from '#src/gui/widgets/IconSlot';
+import type { IconSlot } from '#src/gui/widgets/items/IconSlot';
 import type { Message } from '#src/helpers/chat/GCM';
 import { ITEMS, SKILLS } from './services';
 

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import '#src/helpers/staff/FreeCam';
+import '../helpers/staff/FreeCam';
 import '../helpers/views/PreviewRender';
 import '../objects/CharObject';
 import '../objects/MC';

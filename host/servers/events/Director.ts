@@ -1,4 +1,4 @@
-import { timetableOf } from '../zone/rules/Phases';
+import { timetableOf } from '../zone/rules/events/Phases';
 import type { Player } from '../zone/types';
 import { EVENTS } from './EVENTS';
 import type { EventScript } from './EventScript';

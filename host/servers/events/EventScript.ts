@@ -1,4 +1,4 @@
-import type { Schedule } from '../zone/rules/Phases';
+import type { Schedule } from '../zone/rules/events/Phases';
 import type { Stage } from './Stage';
 
 /** How the console plays an event. Its rules are its family's; this starts it, and moves its company. */

@@ -5,7 +5,7 @@ import type { Accounts } from '../Accounts';
 import type { Character } from '../Character';
 import { makeReady, restore } from '../makeCharacter';
 import { plugIn } from '../testing/plugIn';
-import { mayHarm } from '../zone/rules/eventRules';
+import { mayHarm } from '../zone/rules/events/eventRules';
 import { isPresent } from '../zone/rules/presence';
 import type { Fighter, Player } from '../zone/types';
 import type { ZoneServer } from '../zone/ZoneServer';

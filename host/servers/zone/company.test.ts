@@ -4,7 +4,7 @@ import * as codes from '#src/constants/serverCodes';
 import { FIRST_CART_SLOT, makeItem } from '../itemRows';
 import { joinZone } from '../testing/joinZone';
 import { openVillage } from '../testing/openVillage';
-import { MILESTONES } from './rules/MILESTONES';
+import { MILESTONES } from './rules/character/MILESTONES';
 
 // Time stands still, so that nothing is heard but what these tests ask for
 const { games, ann, bob } = await openVillage({ speed: 0 });

@@ -6,10 +6,10 @@ import { joinZone } from '../testing/joinZone';
 import { startOnTables } from '../testing/startOnTables';
 import { TICK_MS } from './const';
 import { MOST_LEVELS_APART } from './families/company/partyFinder';
-import { shareExp } from './rules/growth';
-import { layDown, pickUp } from './rules/loot';
+import { shareExp } from './rules/character/growth';
+import { layDown, pickUp } from './rules/combat/loot';
+import { cast } from './rules/combat/skills';
 import { joinParty, PLACE_KEPT_MS, partyOf } from './rules/Party';
-import { cast } from './rules/skills';
 
 vi.spyOn(console, 'log').mockReturnValue();
 const games = await startOnTables('secret', { speed: 0 });

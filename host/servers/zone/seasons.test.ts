@@ -8,7 +8,7 @@ import { joinZone } from '../testing/joinZone';
 import { openVillage } from '../testing/openVillage';
 import { MASTER, REWARD_TOKENS } from './families/escorts/Delivery';
 import { hunterOf, QUEST } from './families/seasons/Outbreak';
-import { strike } from './rules/fighting';
+import { strike } from './rules/combat/fighting';
 import { ON_FOOT } from './rules/riding';
 
 const HORSE = 3826;

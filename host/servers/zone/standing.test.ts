@@ -7,7 +7,7 @@ import {
 } from '#src/net/packets/game/character/achievements';
 import { BOARD, METRIC, VIEW } from '#src/net/packets/game/character/rankings';
 import { openVillage } from '../testing/openVillage';
-import { noteDeed } from './rules/achievements';
+import { noteDeed } from './rules/character/achievements';
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 15) });
 const { games, ann, bob } = await openVillage({ speed: 0 });

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { openVillage } from '../testing/openVillage';
-import { todayIn } from './rules/Today';
+import { todayIn } from './rules/events/Today';
 
 const { games } = await openVillage({ speed: 0 });
 

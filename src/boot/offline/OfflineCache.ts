@@ -1,4 +1,4 @@
-import { isMutable } from '#src/loaders/transfer/isMutable';
+import { isMutable } from '../../loaders/transfer/isMutable';
 
 const DATA = '/data/';
 /** Each holds a whole set of mutable files. */

@@ -1,5 +1,5 @@
 /** The window system without the game around it, for tests and the showroom. */
-import '#src/helpers/staff/FreeCam';
+import '../../helpers/staff/FreeCam';
 import '../../gamedata/pastimes.list';
 import '../../audio/testing/silence';
 import '../../objects/MC';

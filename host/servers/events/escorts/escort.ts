@@ -1,11 +1,11 @@
-import { hindranceOf, startEscort } from '#host/servers/zone/families/escorts/dragonEgg';
-import type { EscortRun } from '#host/servers/zone/families/escorts/escort/EscortRun';
-import { ESCORT, LAYOUT, TERMS } from '#host/servers/zone/families/escorts/escort/terms';
-import { joinParty, partyOf } from '#host/servers/zone/rules/Party';
-import { Phases } from '#host/servers/zone/rules/Phases';
 import { ESCORT_CROSSINGS } from '#sampleworld/tables/escortRoute';
 import { distanceBetween, type Point, pointAt, progressLimit, project } from '#src/gamedata/escorts/eggRoute';
 import { BRIDGE, EGG, GUARD } from '#src/net/packets/game/escorts/dragonEgg';
+import { hindranceOf, startEscort } from '../../zone/families/escorts/dragonEgg';
+import type { EscortRun } from '../../zone/families/escorts/escort/EscortRun';
+import { ESCORT, LAYOUT, TERMS } from '../../zone/families/escorts/escort/terms';
+import { Phases } from '../../zone/rules/events/Phases';
+import { joinParty, partyOf } from '../../zone/rules/Party';
 import type { EventScript } from '../EventScript';
 import { type ScriptedPlayer, THINK_MS } from '../ScriptedPlayer';
 

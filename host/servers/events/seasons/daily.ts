@@ -1,4 +1,4 @@
-import { Today } from '../../zone/rules/Today';
+import { Today } from '../../zone/rules/events/Today';
 import type { EventScript } from '../EventScript';
 
 const LOOK_MS = 10_000;

@@ -1,5 +1,5 @@
 import { earthquakePhase, QUAKE } from '#src/net/packets/game/seasons/earthquake';
-import { Phases } from '../../zone/rules/Phases';
+import { Phases } from '../../zone/rules/events/Phases';
 import type { EventScript } from '../EventScript';
 
 const EARTHQUAKE = { name: 'earthquake', phases: { warning: 5, strike: 1 } };

@@ -3,8 +3,8 @@ import { ITEMTYPE } from '#src/constants/items';
 import { AUTUMN } from '#src/gamedata/seasons/SEASON_EVENTS';
 import { makeItem } from '../../itemRows';
 import { calendarOf, FESTIVAL_MAP } from '../../zone/families/seasons/Calendar';
-import { layDown } from '../../zone/rules/loot';
-import { Phases } from '../../zone/rules/Phases';
+import { layDown } from '../../zone/rules/combat/loot';
+import { Phases } from '../../zone/rules/events/Phases';
 import type { Player } from '../../zone/types';
 import type { EventScript } from '../EventScript';
 

@@ -5,9 +5,9 @@ import type { Push } from '#src/net/PacketType';
 import type { Account } from '../../Account';
 import type { Character } from '../../Character';
 import { Peer } from '../../PacketServer';
+import { CharacterFigures } from '../rules/combat/figures';
 import { copyOf } from '../rules/copies';
-import { rulesOf } from '../rules/eventRules';
-import { CharacterFigures } from '../rules/figures';
+import { rulesOf } from '../rules/events/eventRules';
 import { ON_FOOT, ride } from '../rules/riding';
 import type { Fighter, Figures, Player, Status, Zones } from '../types';
 

@@ -2,9 +2,9 @@ import * as codes from '#src/constants/serverCodes';
 import { timeLeftOf } from '#src/gamedata/quests/QuestData';
 import * as packets from '#src/net/packets/game/quests';
 import { serve } from '../../PacketServer';
-import { canCarryOut, carryOut, removeQuest } from '../rules/questActions';
-import { linksFor } from '../rules/questKills';
-import { judge, questStateOf } from '../rules/questLog';
+import { canCarryOut, carryOut, removeQuest } from '../rules/quests/questActions';
+import { linksFor } from '../rules/quests/questKills';
+import { judge, questStateOf } from '../rules/quests/questLog';
 import type { Player, ZoneFamily } from '../types';
 
 const tellState = (player: Player) => player.push(packets.newQuestState, { state: questStateOf(player) });

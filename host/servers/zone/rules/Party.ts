@@ -3,9 +3,9 @@ import { getLevelMaxXP, getMaxMembers } from '#src/gamedata/company/partyLevels'
 import * as packets from '#src/net/packets/game/company/party';
 import type { Character } from '../../Character';
 import type { Player } from '../types';
-import { noteDeed } from './achievements';
+import { noteDeed } from './character/achievements';
+import { flagsOf } from './combat/statuses';
 import { isPresent } from './presence';
-import { flagsOf } from './statuses';
 
 /** So long a place is kept for a member whose line has dropped. */
 export const PLACE_KEPT_MS = 300_000;

@@ -7,7 +7,7 @@ import { USE_DATA } from '#src/loaders/columns';
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { Player } from '../types';
-import { learn, unlearn } from './learning';
+import { learn, unlearn } from './character/learning';
 import { isDead } from './presence';
 import { changeFuel, tame } from './riding';
 

@@ -1,9 +1,10 @@
 /** Who rides which creature, and who sits behind whom. */
-import { FIRST_CART_SLOT } from '#host/servers/itemRows';
+
 import { CART_SLOT } from '#src/gamedata/bag/CarriedItems';
 import { CartData } from '#src/gamedata/pets/CartData';
 import { MountData } from '#src/gamedata/pets/MountData';
 import { cartFuel, mountRiding, mountState } from '#src/net/packets/game/pets/mounts';
+import { FIRST_CART_SLOT } from '../../itemRows';
 import type { Player } from '../types';
 
 export const ON_FOOT = 0;

@@ -3,7 +3,7 @@ import { ANY_BAG_SLOT, COSTUMESLOTNAMES, ITEMLOC, ITMTYPETOCOSTUMESLOT } from '#
 import { refuseWrongGenderSet } from '#src/gamedata/bag/refuseWrongGenderSet';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { Dialog } from '../../widgets/Dialog';
-import { ItemGrid } from '../../widgets/ItemGrid';
+import { ItemGrid } from '../../widgets/items/ItemGrid';
 import { COSTUME_DISPLAY_ORDER } from './itemPlaces';
 
 ui.loadTemplateFile('costume');

@@ -3,7 +3,7 @@ import { ANY_BAG_SLOT, ITEMTYPE } from '#src/constants/items';
 import { CartData } from '#src/gamedata/pets/CartData';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { Dialog } from '../../widgets/Dialog';
-import { ItemGrid } from '../../widgets/ItemGrid';
+import { ItemGrid } from '../../widgets/items/ItemGrid';
 import { fittedParts, RideControls } from './RideControls';
 
 ui.loadTemplateFile('cart');

@@ -3,7 +3,7 @@ import type { HotIcons } from '#src/gamedata/skills/HotIcons';
 import { createElement } from '#src/platform/dom';
 import { currentScreen, HIGH_LANE, LEAST_CONTROL, LOW_LANE } from '../../hud/layout/boxes';
 import { Dialog } from '../../widgets/Dialog';
-import type { IconSlot } from '../../widgets/IconSlot';
+import type { IconSlot } from '../../widgets/items/IconSlot';
 import { dragByFrame, moveWithinReach } from './dragByFrame';
 import { desktopLane, type LaneSplit, laneSplit, PHONE_EDGE, placeInLane, portraitLane } from './quickBarLanes';
 import { ShortcutSockets } from './ShortcutSockets';

@@ -4,7 +4,7 @@ import type { HotIcons } from '#src/gamedata/skills/HotIcons';
 import { swapShortcut } from '#src/gamedata/skills/shortcuts';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
 import type { Dialog } from '../../widgets/Dialog';
-import type { IconSlot } from '../../widgets/IconSlot';
+import type { IconSlot } from '../../widgets/items/IconSlot';
 
 /** The sockets of one window that shows shortcuts. They follow the models for as long as the window exists. */
 export class ShortcutSockets {

@@ -1,10 +1,10 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/arena/duel';
 import { purse } from '#src/net/packets/game/bag';
-import { announceUnlocks } from '../../rules/achievements';
-import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/eventRules';
-import { stopFight } from '../../rules/fighting';
-import { Phases } from '../../rules/Phases';
+import { announceUnlocks } from '../../rules/character/achievements';
+import { stopFight } from '../../rules/combat/fighting';
+import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';
+import { Phases } from '../../rules/events/Phases';
 import { isDead } from '../../rules/presence';
 import type { Fighter, Player, ZoneFamily } from '../../types';
 

@@ -1,6 +1,6 @@
 import { TD_DUMMIES } from '#src/gamedata/arena/DamageTest';
 import { EventCreature } from '../../beings/EventCreature';
-import { type EventRules, putUnder } from '../../rules/eventRules';
+import { type EventRules, putUnder } from '../../rules/events/eventRules';
 import type { ZoneFamily } from '../../types';
 
 const CLAN_HOUSE = 40;

@@ -3,9 +3,9 @@ import type { Character } from '#host/servers/Character';
 import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/places';
 import * as packets from '#src/net/packets/game/arena/lastManStanding';
-import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/eventRules';
-import { stopFight } from '../../rules/fighting';
-import { Phases } from '../../rules/Phases';
+import { stopFight } from '../../rules/combat/fighting';
+import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';
+import { Phases } from '../../rules/events/Phases';
 import { isDead } from '../../rules/presence';
 import type { Fighter, Player, ZoneFamily, Zones } from '../../types';
 

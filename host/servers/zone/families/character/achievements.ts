@@ -4,8 +4,8 @@ import { serve } from '#host/servers/PacketServer';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/character/achievements';
-import { stateOf, takeStock, tellRoster } from '../../rules/achievements';
-import { MILESTONES, type Milestone } from '../../rules/MILESTONES';
+import { stateOf, takeStock, tellRoster } from '../../rules/character/achievements';
+import { MILESTONES, type Milestone } from '../../rules/character/MILESTONES';
 import type { Player, ZoneFamily } from '../../types';
 
 const { CLAIM } = packets;

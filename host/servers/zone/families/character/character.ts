@@ -1,10 +1,10 @@
 import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import * as packets from '#src/net/packets/game/character/character';
 import { pvmPolicy } from '#src/net/packets/game/combat/combat';
-import { summonGaugeUsedBy } from '../../rules/flames';
+import { summonGaugeUsedBy } from '../../rules/combat/flames';
+import { endStatuses } from '../../rules/combat/statuses';
+import { todayIn } from '../../rules/events/Today';
 import { isDead } from '../../rules/presence';
-import { endStatuses } from '../../rules/statuses';
-import { todayIn } from '../../rules/Today';
 import type { Player, ZoneFamily, Zones } from '../../types';
 import { UNION_ID } from '../trade/unionShop';
 

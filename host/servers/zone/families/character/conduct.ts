@@ -4,11 +4,11 @@ import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/places';
 import { loadPercent, OVERWEIGHT_PCT } from '#src/gamedata/bag/weight';
 import * as packets from '#src/net/packets/game/character/conduct';
-import { isKeptOnFoot } from '../../rules/eventRules';
-import { stopFight } from '../../rules/fighting';
+import { stopFight } from '../../rules/combat/fighting';
+import { bless } from '../../rules/combat/skills';
+import { isKeptOnFoot } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
 import { isCarried } from '../../rules/riding';
-import { bless } from '../../rules/skills';
 import type { Player, ZoneFamily } from '../../types';
 
 /** A cart needs its frame, its engine and its wheels. */

@@ -6,7 +6,7 @@ import { unixTime } from '#host/servers/unixTime';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import * as packets from '#src/net/packets/game/character/rankings';
-import { MOST_ROWS, standings } from '../../rules/standings';
+import { MOST_ROWS, standings } from '../../rules/character/standings';
 import type { Player, ZoneFamily } from '../../types';
 
 /** Reward Points for the overall board of a season. */

@@ -3,7 +3,7 @@ import { serve } from '#host/servers/PacketServer';
 import { raisingCost } from '#src/gamedata/character/planStatSpend';
 import { SKILL } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/character/training';
-import { baseOf } from '../../rules/learning';
+import { baseOf } from '../../rules/character/learning';
 import type { Player, ZoneFamily } from '../../types';
 
 const HIGHEST_STAT = 300;

@@ -1,12 +1,12 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/combat/combat';
-import { mayHarm } from '../../rules/eventRules';
-import { startFight } from '../../rules/fighting';
-import { putOutFlames, showFlames, tendFlames } from '../../rules/flames';
+import { startFight } from '../../rules/combat/fighting';
+import { putOutFlames, showFlames, tendFlames } from '../../rules/combat/flames';
+import { cast } from '../../rules/combat/skills';
+import { isStunned } from '../../rules/combat/statuses';
+import { mayHarm } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
 import { isCarried } from '../../rules/riding';
-import { cast } from '../../rules/skills';
-import { isStunned } from '../../rules/statuses';
 import type { Player, ZoneFamily } from '../../types';
 
 /** Blows, skills, and what is summoned. */

@@ -1,6 +1,6 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/combat/profile';
-import { CRITICAL_SIDES } from '../../rules/fighting';
+import { CRITICAL_SIDES } from '../../rules/combat/fighting';
 import type { Player, ZoneFamily } from '../../types';
 
 /** The rules between players, as they would count if players fought here. */

@@ -11,7 +11,7 @@ import { SKILL_ACTION_TYPE } from '#src/gamedata/skills/skillRules';
 import { SKILL } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/craft';
 import { encodePackedItem } from '#src/net/packets/values/packedItem';
-import { noteDeed } from '../../rules/achievements';
+import { noteDeed } from '../../rules/character/achievements';
 import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
 import { isLucky } from './outcomes';

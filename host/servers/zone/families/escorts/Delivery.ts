@@ -6,9 +6,9 @@ import { DRAGON_EGG_MASTER_NPC } from '#src/constants/npcTypes';
 import { COURIER_ROAD, MASTER_LEG, NEST_LEG, ROUTE_MAPS, START_MAP } from '#src/gamedata/escorts/COURIER_ROAD';
 import * as packets from '#src/net/packets/game/escorts/eggCourier';
 import { FX, MAX_CRACKS, REFUSAL, STATE } from '#src/net/packets/game/escorts/eggCourier';
-import { type EventRules, putUnder, release } from '../../rules/eventRules';
-import { stopFight } from '../../rules/fighting';
-import { Phases } from '../../rules/Phases';
+import { stopFight } from '../../rules/combat/fighting';
+import { type EventRules, putUnder, release } from '../../rules/events/eventRules';
+import { Phases } from '../../rules/events/Phases';
 import type { Fighter, Player } from '../../types';
 
 /** The run itself has no clock; only the shell takes its time after it has come down. */

@@ -2,7 +2,7 @@ import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import { DRAGON_EGG_MASTER_NPC } from '#src/constants/npcTypes';
 import * as packets from '#src/net/packets/game/escorts/dragonEgg';
-import { isInEvent, rulesOf } from '../../rules/eventRules';
+import { isInEvent, rulesOf } from '../../rules/events/eventRules';
 import { partyOf } from '../../rules/Party';
 import { isDead } from '../../rules/presence';
 import { isCarried } from '../../rules/riding';

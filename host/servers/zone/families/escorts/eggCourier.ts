@@ -2,7 +2,7 @@ import { serve } from '#host/servers/PacketServer';
 import { DRAGON_EGG_MASTER_NPC } from '#src/constants/npcTypes';
 import * as packets from '#src/net/packets/game/escorts/eggCourier';
 import { DENY, FX, PICKUP_REACH, REFUSAL, STATE } from '#src/net/packets/game/escorts/eggCourier';
-import { isInEvent } from '../../rules/eventRules';
+import { isInEvent } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
 import { isCarried } from '../../rules/riding';
 import { standsWith } from '../../rules/standsWith';

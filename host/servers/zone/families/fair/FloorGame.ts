@@ -4,8 +4,8 @@ import type { Place } from '#sampleworld/tables/places';
 import { purse } from '#src/net/packets/game/bag';
 import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import { FAIRGROUND_MAP } from '#src/net/packets/game/fair/redLight';
-import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/eventRules';
-import { Phases, type Schedule } from '../../rules/Phases';
+import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';
+import { Phases, type Schedule } from '../../rules/events/Phases';
 import { isDead } from '../../rules/presence';
 import type { Fighter, Player, Zones } from '../../types';
 

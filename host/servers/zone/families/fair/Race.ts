@@ -5,7 +5,7 @@ import type { Place } from '#sampleworld/tables/places';
 import { percentAlong } from '#src/gamedata/fair/percentAlong';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/fair/redLight';
-import { timetableOf } from '../../rules/Phases';
+import { timetableOf } from '../../rules/events/Phases';
 import type { Player, Zones } from '../../types';
 import { FloorGame, MAX_PLAYERS, MIN_PLAYERS, type Pay } from './FloorGame';
 

@@ -8,8 +8,8 @@ import * as packets from '#src/net/packets/game/fair/tugOfWar';
 import { mobMove } from '#src/net/packets/game/zone/objects';
 import { MOVE_MODE } from '#src/net/packets/values/objectCodes';
 import { EventCreature } from '../../beings/EventCreature';
-import { putUnder } from '../../rules/eventRules';
-import { stopFight } from '../../rules/fighting';
+import { stopFight } from '../../rules/combat/fighting';
+import { putUnder } from '../../rules/events/eventRules';
 import type { Fighter, Player, Zones } from '../../types';
 import { FloorGame, MAX_PLAYERS, MIN_PLAYERS } from './FloorGame';
 

@@ -7,7 +7,7 @@ import { PAY } from '#src/gamedata/pets/PetShop';
 import { HOLD_SECS } from '#src/gamedata/pets/petAbilities';
 import { makeMoney } from '#src/net/packets/values/foundItem';
 import { TICK_MS } from '../../const';
-import { layDown } from '../../rules/loot';
+import { layDown } from '../../rules/combat/loot';
 import type { Drop } from '../../types';
 
 const { games, ann } = await openVillage({ speed: 0 });

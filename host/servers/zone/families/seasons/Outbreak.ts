@@ -4,7 +4,7 @@ import { HALLOWEEN, HALLOWEEN_ZOMBIE_NPCS, OUTBREAK_MAP } from '#src/gamedata/se
 import * as packets from '#src/net/packets/game/seasons/season';
 import { QUEST_OP, QUEST_RESULT } from '#src/net/packets/game/seasons/season';
 import { EventCreature } from '../../beings/EventCreature';
-import { type EventRules, putUnder } from '../../rules/eventRules';
+import { type EventRules, putUnder } from '../../rules/events/eventRules';
 import { standsWith } from '../../rules/standsWith';
 import type { Fighter, Player, Zones } from '../../types';
 import { calendarOf } from './Calendar';

@@ -7,9 +7,9 @@ import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import * as packets from '#src/net/packets/game/seasons/bossHunt';
 import { objectStop } from '#src/net/packets/game/zone/objects';
 import { EventCreature } from '../../beings/EventCreature';
-import { type EventRules, putUnder } from '../../rules/eventRules';
-import { stopFight } from '../../rules/fighting';
-import { Phases } from '../../rules/Phases';
+import { stopFight } from '../../rules/combat/fighting';
+import { type EventRules, putUnder } from '../../rules/events/eventRules';
+import { Phases } from '../../rules/events/Phases';
 import { isDead } from '../../rules/presence';
 import type { Fighter, Figures, Player, ZoneFamily, Zones } from '../../types';
 

@@ -8,12 +8,12 @@ import { IS_ALIVE, playerSpawn, VISIBILITY } from '#src/net/packets/game/zone/pl
 import { MOVE_MODE, NETOBJCMD } from '#src/net/packets/values/objectCodes';
 import { decodeVisRefine } from '#src/net/packets/values/visRefine';
 import { TICK_MS } from '../../const';
-import { isHeld, rulesOf } from '../../rules/eventRules';
-import { fightOn, stopFight } from '../../rules/fighting';
-import { clearOldDrops, pickUp } from '../../rules/loot';
+import { fightOn, stopFight } from '../../rules/combat/fighting';
+import { clearOldDrops, pickUp } from '../../rules/combat/loot';
+import { flagsOf, isStunned } from '../../rules/combat/statuses';
+import { isHeld, rulesOf } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
 import { driverOf } from '../../rules/riding';
-import { flagsOf, isStunned } from '../../rules/statuses';
 import { walk } from '../../rules/walking';
 import type { Player, ZoneFamily } from '../../types';
 import { stallSignOf } from '../trade/stalls/stalls';

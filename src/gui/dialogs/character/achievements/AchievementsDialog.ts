@@ -1,8 +1,8 @@
 import './achievements.css';
 import { AchievementData } from '#src/gamedata/character/AchievementData';
 import { Dialog } from '#src/gui/widgets/Dialog';
+import { showCount } from '#src/gui/widgets/items/showCount';
 import { SearchField } from '#src/gui/widgets/SearchField';
-import { showCount } from '#src/gui/widgets/showCount';
 import { chip, emptyCard, shelves } from './shelves';
 
 ui.loadTemplateFile('achievements');

@@ -2,7 +2,7 @@ import './clanstorage.css';
 import { SND } from '#src/audio/SND';
 import { ITEMTYPE } from '#src/constants/items';
 import { Dialog } from '#src/gui/widgets/Dialog';
-import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';

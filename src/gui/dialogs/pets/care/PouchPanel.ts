@@ -2,7 +2,7 @@ import { abilityText, claimText, HOLD_SOON_SECS, LOOT, LOOT_NAMES, TIER_NAMES } 
 import type { Button } from '#src/gui/widgets/Button';
 import type { Checkbox } from '#src/gui/widgets/Checkbox';
 import type { Dialog } from '#src/gui/widgets/Dialog';
-import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { createText, setText } from '#src/platform/dom';
 import { formatClock } from '#src/util/formatClock';

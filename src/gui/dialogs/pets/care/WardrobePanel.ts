@@ -1,7 +1,7 @@
 import { ITEMLOC } from '#src/constants/items';
 import { PetItems } from '#src/gamedata/pets/PetItems';
 import type { Dialog } from '#src/gui/widgets/Dialog';
-import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 

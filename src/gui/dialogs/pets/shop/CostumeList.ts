@@ -3,7 +3,7 @@ import { itemName } from '#src/gamedata/bag/itemName';
 import { newItem } from '#src/gamedata/bag/newItem';
 import { PetItems } from '#src/gamedata/pets/PetItems';
 import type { CostumeOffer } from '#src/gamedata/pets/PetShop';
-import { ItemCard } from '#src/gui/widgets/ItemCard';
+import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { createText } from '#src/platform/dom';
 import { withCommas } from '#src/util/withCommas';
 

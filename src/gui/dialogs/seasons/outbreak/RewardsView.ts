@@ -3,7 +3,7 @@ import { fullSetFits, fullSetGender } from '#src/gamedata/bag/fullSets';
 import { newItem } from '#src/gamedata/bag/newItem';
 import { HALLOWEEN } from '#src/gamedata/seasons/SEASON_EVENTS';
 import type { Dialog } from '#src/gui/widgets/Dialog';
-import { ItemCard } from '#src/gui/widgets/ItemCard';
+import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { ask } from '#src/helpers/dispatch/questions';
 import { EXCHANGE_OP, EXCHANGE_RESULT, type Reward } from '#src/net/packets/game/seasons/season';
 import { createText } from '#src/platform/dom';

@@ -1,6 +1,6 @@
 import { TREE_CELLS } from '#src/gamedata/skills/skillTrees';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
-import type { IconSlot } from '#src/gui/widgets/IconSlot';
+import type { IconSlot } from '#src/gui/widgets/items/IconSlot';
 import { Widget } from '#src/gui/widgets/Widget';
 import { createElement } from '#src/platform/dom';
 

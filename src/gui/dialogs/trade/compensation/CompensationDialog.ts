@@ -4,7 +4,7 @@ import { itemName } from '#src/gamedata/bag/itemName';
 import { newItem } from '#src/gamedata/bag/newItem';
 import { CompensationData } from '#src/gamedata/trade/CompensationData';
 import { Dialog } from '#src/gui/widgets/Dialog';
-import type { IconSlot } from '#src/gui/widgets/IconSlot';
+import type { IconSlot } from '#src/gui/widgets/items/IconSlot';
 import { ask } from '#src/helpers/dispatch/questions';
 import { block } from '#src/helpers/tooltips/markup';
 import { CLAIM_STATE, type CompensationReward, REWARD_TYPE } from '#src/net/packets/game/trade/compensation';

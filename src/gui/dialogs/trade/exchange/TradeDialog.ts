@@ -2,7 +2,7 @@ import './trade.css';
 import { ITEMTYPE } from '#src/constants/items';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
 import { TradeData } from '#src/gamedata/trade/TradeData';
-import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { Counter } from '../Counter';

@@ -1,5 +1,5 @@
 import './fittingroom.css';
-import '#src/gui/widgets/priceLine';
+import '#src/gui/widgets/items/priceLine';
 import { turnPreviewBy } from '#src/gui/pointer/turnPreviewBy';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { closeWithSession } from '#src/helpers/dispatch/questions';

@@ -5,7 +5,7 @@ import { fullSetFits } from '#src/gamedata/bag/fullSets';
 import { itemName } from '#src/gamedata/bag/itemName';
 import { CartData } from '#src/gamedata/pets/CartData';
 import { boxContents, type MallEntry, type MallItem } from '#src/gamedata/trade/mall/mallRules';
-import { CARD_KINDS } from '#src/gui/widgets/ItemCard';
+import { CARD_KINDS } from '#src/gui/widgets/items/ItemCard';
 
 /** An item, or a box with its pieces. */
 export type Offer = MallItem & Partial<Pick<MallEntry, 'isBox' | 'setItems'>>;

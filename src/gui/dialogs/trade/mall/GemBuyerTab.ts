@@ -1,7 +1,7 @@
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
-import { cardGrid, ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { ask } from '#src/helpers/dispatch/questions';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createText } from '#src/platform/dom';

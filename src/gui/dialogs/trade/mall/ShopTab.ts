@@ -1,5 +1,5 @@
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
-import { cardGrid, type ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, type ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { type ChipRail, countChips } from '../shelves/ChipRail';
 import { emptyNote, headed, nothingLeft } from '../shelves/shelfParts';
 import type { MallTab } from './MallTab';

@@ -1,5 +1,5 @@
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
-import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { ClaimEntry } from '#src/net/packets/game/trade/itemMall';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { askCount, mostOf } from '../../questions/askCount';

@@ -1,7 +1,7 @@
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
-import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { MallTab } from './MallTab';
 

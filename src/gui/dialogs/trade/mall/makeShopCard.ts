@@ -2,7 +2,7 @@ import { newItem } from '#src/gamedata/bag/newItem';
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
 import { boxContents, hasCap, MALL_CURRENCY, type MallEntry } from '#src/gamedata/trade/mall/mallRules';
 import { priceText } from '#src/gamedata/trade/priceText';
-import { ItemCard } from '#src/gui/widgets/ItemCard';
+import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { createElement, createText } from '#src/platform/dom';
 import { canPreviewMallItem, mallPreviewVerb, mallTypeName, nameOrNumber } from '../fitting/mallEntries';
 import { cardButton } from '../shelves/shelfParts';

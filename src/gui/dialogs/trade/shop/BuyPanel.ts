@@ -5,7 +5,7 @@ import { SkillBook } from '#src/gamedata/bag/SkillBook';
 import { quoteText } from '#src/gamedata/trade/priceText';
 import type { StockEntry } from '#src/gamedata/trade/ShopData';
 import { type Shelf, shelve } from '#src/gamedata/trade/shelves';
-import { cardGrid, ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { createElement, createText } from '#src/platform/dom';
 import { lockIfTooDear, ShopPanel } from './ShopPanel';
 import { askToBuy } from './shopQuestions';

@@ -1,7 +1,7 @@
 import { ITEMLOC } from '#src/constants/items';
 import { priceText, quoteText } from '#src/gamedata/trade/priceText';
 import { isRepairable, repairBill, repairQuote } from '#src/gamedata/trade/repairs';
-import { cardGrid, ItemCard, lockableButton } from '#src/gui/widgets/ItemCard';
+import { cardGrid, ItemCard, lockableButton } from '#src/gui/widgets/items/ItemCard';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createElement, createText } from '#src/platform/dom';
 import { lockIfTooDear, ShopPanel, TOO_DEAR } from './ShopPanel';

@@ -2,7 +2,7 @@ import { ITEMTYPE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import { ItemPrice } from '#src/gamedata/bag/ItemPrice';
 import { quoteText } from '#src/gamedata/trade/priceText';
-import { ItemCard } from '#src/gui/widgets/ItemCard';
+import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import type { RadioGroup } from '#src/gui/widgets/RadioGroup';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { ShopPanel } from './ShopPanel';

@@ -1,5 +1,5 @@
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
-import { cardGrid, type ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, type ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { createElement, createText } from '#src/platform/dom';
 
 export const TOO_DEAR = 'Not enough Ruridu';

@@ -3,7 +3,7 @@ import { ITEMTYPE } from '#src/constants/items';
 import { priceHtml } from '#src/gamedata/trade/priceText';
 import { type Listing, mostWanted, type SavedSetup, StallDraft } from '#src/gamedata/trade/StallDraft';
 import { priceRange, TAX_PCT, VEND_MAX_ITEMS } from '#src/gamedata/trade/stallRules';
-import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createElement, createText } from '#src/platform/dom';
 import { askCount, mostOf } from '../../questions/askCount';

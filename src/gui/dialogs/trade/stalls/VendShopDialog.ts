@@ -2,7 +2,7 @@ import './stalls.css';
 import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { priceHtml } from '#src/gamedata/trade/priceText';
 import { pickToSell, TAX_PCT } from '#src/gamedata/trade/stallRules';
-import { ItemCard } from '#src/gui/widgets/ItemCard';
+import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { createElement } from '#src/platform/dom';
 import { Counter } from '../Counter';
 import { buyFromStall, type Offer, sellToStall } from './stallDeals';

@@ -4,7 +4,7 @@ import { ITEMLOC } from '#src/constants/items';
 import { talkServices } from '#src/events/talks/talkServices';
 import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
 import { arrangeStorage, FILTER_MODES, SORT_MODES } from '#src/gamedata/trade/arrangeStorage';
-import { ItemGrid } from '#src/gui/widgets/ItemGrid';
+import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import { SearchField } from '#src/gui/widgets/SearchField';
 import type { StoredItem } from '#src/net/packets/game/trade/shops';
 import type { Item } from '#src/net/packets/values/packedItem';

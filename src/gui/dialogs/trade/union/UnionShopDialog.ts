@@ -1,7 +1,7 @@
 import './unionshop.css';
 import { SND } from '#src/audio/SND';
 import { Dialog } from '#src/gui/widgets/Dialog';
-import { cardGrid, type ItemCard } from '#src/gui/widgets/ItemCard';
+import { cardGrid, type ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { SearchField } from '#src/gui/widgets/SearchField';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
 import { ChipRail, countChips } from '../shelves/ChipRail';

@@ -1,7 +1,7 @@
 import { ITMSTACKABLE, MAX_STACK_SIZE } from '#src/constants/items';
 import { newItem } from '#src/gamedata/bag/newItem';
 import type { UnionEntry, UnionShopData } from '#src/gamedata/trade/union/UnionShopData';
-import { ItemCard } from '#src/gui/widgets/ItemCard';
+import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { ask } from '#src/helpers/dispatch/questions';
 import { createText } from '#src/platform/dom';
 import { askCount } from '../../questions/askCount';

@@ -1,5 +1,5 @@
-import { isInEvent } from '#host/servers/zone/rules/eventRules';
-import { Phases } from '#host/servers/zone/rules/Phases';
+import { isInEvent } from '#host/servers/zone/rules/events/eventRules';
+import { Phases } from '#host/servers/zone/rules/events/Phases';
 import { isDead } from '#host/servers/zone/rules/presence';
 import type { Player, Zones } from '#host/servers/zone/types';
 import { SECOND_JOBS } from '#src/gamedata/character/McStats';

@@ -1,8 +1,8 @@
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { startOnTables } from '#host/servers/testing/startOnTables';
 import { TICK_MS } from '#host/servers/zone/const';
-import { isInEvent } from '#host/servers/zone/rules/eventRules';
-import { cast } from '#host/servers/zone/rules/skills';
+import { cast } from '#host/servers/zone/rules/combat/skills';
+import { isInEvent } from '#host/servers/zone/rules/events/eventRules';
 import type { Player } from '#host/servers/zone/types';
 import { randomFrom } from '#sampleworld/randomFrom';
 import { lobbyOf } from './Lobby';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
-import { type EventRules, release, standUp } from '#host/servers/zone/rules/eventRules';
-import { stopFight } from '#host/servers/zone/rules/fighting';
-import { Phases, timetableOf } from '#host/servers/zone/rules/Phases';
+import { stopFight } from '#host/servers/zone/rules/combat/fighting';
+import { type EventRules, release, standUp } from '#host/servers/zone/rules/events/eventRules';
+import { Phases, timetableOf } from '#host/servers/zone/rules/events/Phases';
 import { isDead } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, Zones } from '#host/servers/zone/types';
 import { THRONE_SPOT } from '#sampleworld/lands/dragonarena/SPOTS';

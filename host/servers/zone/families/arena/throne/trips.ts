@@ -1,6 +1,6 @@
 /** The way to an arena and home again, for fighters and spectators. */
 import * as THREE from 'three';
-import { type EventRules, putUnder, release } from '#host/servers/zone/rules/eventRules';
+import { type EventRules, putUnder, release } from '#host/servers/zone/rules/events/eventRules';
 import type { Player } from '#host/servers/zone/types';
 import type { Place } from '#sampleworld/tables/places';
 import { ARENA_MAP } from '#src/net/packets/game/arena/kingOfTheDragon';

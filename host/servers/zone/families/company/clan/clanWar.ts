@@ -1,8 +1,8 @@
 import type { Clan } from '#host/servers/Clans';
 import { serve } from '#host/servers/PacketServer';
 import { EventCreature } from '#host/servers/zone/beings/EventCreature';
-import { putUnder } from '#host/servers/zone/rules/eventRules';
-import { Phases } from '#host/servers/zone/rules/Phases';
+import { putUnder } from '#host/servers/zone/rules/events/eventRules';
+import { Phases } from '#host/servers/zone/rules/events/Phases';
 import { isDead } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, ZoneFamily, Zones } from '#host/servers/zone/types';
 import { SPOTS } from '#sampleworld/lands/clanhouse/SPOTS';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { EventCreature } from '#host/servers/zone/beings/EventCreature';
-import { stopFight } from '#host/servers/zone/rules/fighting';
-import { Phases } from '#host/servers/zone/rules/Phases';
+import { stopFight } from '#host/servers/zone/rules/combat/fighting';
+import { Phases } from '#host/servers/zone/rules/events/Phases';
 import { walk } from '#host/servers/zone/rules/walking';
 import type { Player } from '#host/servers/zone/types';
 import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';

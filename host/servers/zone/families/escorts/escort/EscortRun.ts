@@ -1,10 +1,10 @@
 import * as THREE from 'three';
 import { EventCreature } from '#host/servers/zone/beings/EventCreature';
 import { TICK_MS } from '#host/servers/zone/const';
+import { startFight } from '#host/servers/zone/rules/combat/fighting';
 import { copyOf } from '#host/servers/zone/rules/copies';
-import { type EventRules, putUnder, release, standUp } from '#host/servers/zone/rules/eventRules';
-import { startFight } from '#host/servers/zone/rules/fighting';
-import { Phases } from '#host/servers/zone/rules/Phases';
+import { type EventRules, putUnder, release, standUp } from '#host/servers/zone/rules/events/eventRules';
+import { Phases } from '#host/servers/zone/rules/events/Phases';
 import { isDead } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, Zones } from '#host/servers/zone/types';
 import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';

@@ -1,5 +1,5 @@
 import type { EventCreature } from '#host/servers/zone/beings/EventCreature';
-import { stopFight } from '#host/servers/zone/rules/fighting';
+import { stopFight } from '#host/servers/zone/rules/combat/fighting';
 import { isPresent } from '#host/servers/zone/rules/presence';
 import type { Player } from '#host/servers/zone/types';
 import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';

@@ -1,0 +1,66 @@
+import type { Frame } from 'playwright';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { chooseCharacter, hurryTitle, logIn } from '../support/logIn';
+import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+
+let game: Playground;
+let torv: Visitor;
+let second: Frame;
+
+const playing = () => [...game.host.games.zone.zones.players].map(({ character }) => character.name).sort();
+const hiddenOnes = () => Promise.all([torv.page, second].map((screen) => screen.evaluate(() => DualClient.isHidden())));
+
+beforeAll(async () => {
+  game = await openPlayground();
+  torv = await game.enter();
+  await torv.page.evaluate(() => DualClient.setAccount('player'));
+  // Screen 2 goes the player's way, by the title.
+  await torv.page.route('**/config.js', async (route) =>
+    route.fulfill({
+      body: `${await (await route.fetch()).text()} delete config.state;`,
+      contentType: 'text/javascript',
+    }),
+  );
+});
+afterAll(() => game?.close());
+
+test('a second account plays on the same page, while the first goes on behind it', async () => {
+  const { page, player } = torv;
+  await page.click('.exp-strip .tb-dual-switch');
+  await page.click('.message-box .button:has-text("Open")');
+  second = (await (await page.waitForSelector('.tb-dual-frame')).contentFrame())!;
+  await hurryTitle(second);
+  await logIn(second, 'Player');
+  await second.locator('.dialog', { hasText: 'already playing on screen 1' }).locator('.button:visible').click();
+  await logIn(second, 'staff');
+  await chooseCharacter(second);
+  await arrival(second);
+  expect([playing(), await hiddenOnes()]).toEqual([
+    ['Torv', 'Warden'],
+    [true, false],
+  ]);
+
+  const goal = player.character.position.x + 4;
+  await page.evaluate((x) => void GC.moveTo(x, MC!.position.y), goal);
+  await page.waitForFunction((x) => Math.abs(MC!.position.x - x) < 0.3, goal);
+  await second.click('.tb-dual-switch[title="Switch to screen 1 (Torv)"]');
+  expect(await hiddenOnes()).toEqual([false, true]);
+});
+
+test('a cut line of one leaves the other alone', async () => {
+  const channelOf = () => __tbSocketIo.id;
+  const [first, cut] = [await torv.page.evaluate(channelOf), await second.evaluate(channelOf)];
+  await second.evaluate(() => void __tbSocketIo.io.engine.close());
+  await expect.poll(async () => [cut, undefined].includes(await second.evaluate(channelOf))).toBe(false);
+  await second.evaluate(() => netGame!.chatSay('Still here.'));
+  await torv.page.getByText('Still here.').first().waitFor();
+  expect([await torv.page.evaluate(channelOf), playing()]).toEqual([first, ['Torv', 'Warden']]);
+});
+
+test("screen 1's logout takes screen 2 along", async () => {
+  await torv.page.locator('.hud-tile[data-action=logout]').dispatchEvent('click');
+  await torv.page.click('.message-box .button:has-text("Logout")');
+  await torv.page.locator('.tb-dual-frame').waitFor({ state: 'detached' });
+  await expect.poll(playing).toEqual([]);
+  expect([await torv.page.locator('.tb-dual-switch').count(), game.errors]).toEqual([0, []]);
+});
