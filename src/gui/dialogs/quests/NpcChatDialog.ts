@@ -57,7 +57,7 @@ export class NpcChatDialog extends Dialog {
     this._optionKeys = [...options.keys()].sort((one, other) => one - other);
     for (const [row, id] of this._optionKeys.entries()) this.#addRow(`${row + 1}. ${options.get(id)}`);
     if (!_responses?.some(({ menuIndex }) => menuIndex < 0)) this.#addRow('(Leave)').classList.add('leave');
-    ui.recenterDialog(this);
+    this.center();
   }
 
   #addRow(text: string): HTMLElement {
