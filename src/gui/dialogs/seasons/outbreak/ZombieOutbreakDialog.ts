@@ -27,7 +27,10 @@ export class ZombieOutbreakDialog extends Dialog {
       tab.addEventListener('click', () => this.#switchTo(tab));
     }
     this.listen(talk, 'changed', () => this.#drawStory());
-    this.listen(talk, 'closed', () => this.close());
+    this.listen(talk, 'closed', () => {
+      // After a back press or with the zone, the window went first.
+      if (ui._dialogs.includes(this)) this.close();
+    });
     this.listen(InputManager, 'keydown', (event: KeyboardEvent) => this.#onKey(event));
     this.atEnd(ui.watchNpcRange(talk.npc, () => talk.abandon()));
     // However the window goes, the talk goes with it.
