@@ -4,6 +4,8 @@ import * as codes from '#src/constants/serverCodes';
 import { Member } from '#src/gamedata/company/PartyData';
 import { serveTables } from '#src/gamedata/testing/serveTables';
 import { APPLICATION } from '#src/net/packets/game/company/partyFinder';
+import { CharObject } from '#src/objects/CharObject';
+import { MobObject } from '#src/objects/MobObject';
 import { openSession } from '../testing/openSession';
 
 const [ME, ANN, BOB] = [100, 102, 103];
@@ -49,6 +51,15 @@ test('the inviter leads from the first acceptance on, and hears so once', () => 
 test("a leader in another zone may have the player's own index, and leads all the same", () => {
   roster(Object.assign(row(ANN), { serverIdx: session.player.serverObjectIdx }));
   expect(session.player.party.leaderTag).toBe(ANN);
+});
+
+test.each([
+  ['Ann', CharObject],
+  ['{Unknown}', MobObject],
+])('a refusal names only a player: %s', (name, Kind) => {
+  GZM.objects!.addObject(Object.assign(new Kind(), { name: 'Ann', serverObjectIdx: idxOf(ANN) }));
+  reply(codes.PARTY_REPLY_BUSY, ANN);
+  expect(session.told).toEqual([`box: Could not invite ${name} to party, target is busy.`]);
 });
 
 // The player has joined Ann's and Bob's party of level 12, which Ann leads.

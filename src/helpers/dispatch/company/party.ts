@@ -1,5 +1,6 @@
 import { ITEMTYPE, ITMSTACKABLE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
+import { CharObject } from '#src/objects/CharObject';
 import { ask, askInZone } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
@@ -17,7 +18,11 @@ const REFUSALS: Record<number, string> = {
   [codes.PARTY_REPLY_INVALID_LEVEL]: 'level requirements not met',
 };
 
-const nameInSight = (objectIdx: number) => GZM.findByServerObjectIdx(objectIdx)?.name;
+/** The index of a player in another zone may be a monster's here. */
+function nameInSight(objectIdx: number): string | undefined {
+  const found = GZM.findByServerObjectIdx(objectIdx);
+  return found instanceof CharObject ? found.name : undefined;
+}
 
 export function onInvitation({ request, objectIdx }: ZoneEvents['party_req'], { gn }: Session): void {
   if (!(request in ACCEPTANCES)) return;
