@@ -94,8 +94,8 @@ test('a land without a picture shows its marks on a plain ground', async () => {
   await plate().toEqual([titleOf(2), `${x}, ${y}`]);
   for (const gate of PLACES[2].gates) await marksAt(gate).toContain(`Portal to ${titleOf(gate.to.zoneNo)}`);
   await torv.page.keyboard.press('u');
-  const ann = await game.invite({ name: 'Annika', at: { x: x + 25, y: y + 25, zoneNo: 2 } });
-  await pixel(25 * 0.4, -25 * 0.4).toEqual([0x55, 0x99, 0xff, 255]);
+  const ann = await game.invite({ name: 'Annika', at: { x, y: y + 40, zoneNo: 2 } });
+  await pixel(0, -40 * 0.4).toEqual([0x55, 0x99, 0xff, 255]);
   await pixel(-30, 0).toSatisfy(([red, , , opacity]: number[]) => red >= 0x4a && red <= 0x5a && opacity === 255);
   ann.client.end();
   await torv.page.keyboard.press('u');

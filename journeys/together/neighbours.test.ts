@@ -61,7 +61,9 @@ const SILENT = [
 
 test("the host's console sends a browser every push of the zone server, and its event comes out", async () => {
   const run = await makeConsole(game.host.games);
-  const names = Object.values(import.meta.glob(['../src/net/packets/game/**/*.ts', '!**/*.test.ts'], { eager: true }))
+  const names = Object.values(
+    import.meta.glob(['../../src/net/packets/game/**/*.ts', '!**/*.test.ts'], { eager: true }),
+  )
     .flatMap((module) => Object.entries(module as Record<string, { from?: string }>))
     .filter(([name, kind]) => kind?.from === 'server' && name !== 'exitNotice')
     .map(([name]) => name);
