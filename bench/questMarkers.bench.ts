@@ -3,7 +3,7 @@ import { QuestScriptManager } from '#src/events/triggers/QuestScriptManager';
 import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import type { QuestCondition } from '#src/loaders/quests/QuestLogicData';
-import { DebugLogger } from '#src/util/DebugLogger';
+import { DebugLogger } from '#src/util/debug/DebugLogger';
 import type { Comparison } from './measure';
 
 const VILLAGERS = 60;

@@ -41,7 +41,7 @@ import './objects/objects.list';
 // What the player sees of it
 import './states/states.list';
 import './gui/windows.list';
-import './helpers/shell/apps.list';
+import './helpers/shell/apps/apps.list';
 
 // The data manager of the whole page, and the empty slot of the local player
 import './datamanagers/GDM';

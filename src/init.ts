@@ -1,5 +1,5 @@
 import { config } from './config';
-import { selfUpdate } from './helpers/shell/selfUpdate';
+import { selfUpdate } from './helpers/shell/apps/selfUpdate';
 import { whenReady } from './platform/dom';
 
 declare global {

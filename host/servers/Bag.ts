@@ -1,6 +1,6 @@
 import { COSTUMESLOT, ITEMTYPE, MAX_STACK_SIZE } from '#src/constants/items';
 import { type Item, isStackable, packedSlotToLocation, type SlotUpdate } from '#src/net/packets/values/packedItem';
-import { Int64 } from '#src/util/Int64';
+import { Int64 } from '#src/types/Int64';
 import { FIRST_AMMO_SLOT, FIRST_BAG_SLOT, fits, isBagSlot, makeItem } from './itemRows';
 
 const SLOTS = 140;

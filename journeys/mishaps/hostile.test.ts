@@ -5,7 +5,7 @@ import { HerdCreature } from '#host/servers/zone/beings/HerdCreature';
 import { purse } from '#src/net/packets/game/bag';
 import { statusRefresh } from '#src/net/packets/game/combat/combat';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
-import { Int64 } from '#src/util/Int64';
+import { Int64 } from '#src/types/Int64';
 import { type AnyPush, type Facts, MADE_OF_MARKUP, Mischief } from '../support/Mischief';
 import { arrival, openPlayground, type Playground } from '../support/openPlayground';
 

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { EventEmitter } from '../util/EventEmitter';
+import { Subscriptions } from '../util/Subscriptions';
 import { MOVEMENT_KEYS, type MoveState, newMoveState } from './moveState';
-import { Subscriptions } from './Subscriptions';
 
 /** The left and the right mouse button move too, unless a drag is meant to look around. */
 const BUTTONS: Record<number, keyof MoveState> = { 0: 'forward', 2: 'back' };

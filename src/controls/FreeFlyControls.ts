@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { EventEmitter } from '../util/EventEmitter';
+import { Subscriptions } from '../util/Subscriptions';
 import { MOVEMENT_KEYS, newMoveState } from './moveState';
-import { Subscriptions } from './Subscriptions';
 
 /** A drag turns by 0.3 degrees a pixel. */
 const RADIANS_PER_PIXEL = (0.3 / 180) * Math.PI;

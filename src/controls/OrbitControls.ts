@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { EventEmitter } from '../util/EventEmitter';
-import { Subscriptions } from './Subscriptions';
+import { Subscriptions } from '../util/Subscriptions';
 
 const RIGHT = 2;
 const MIDDLE = 1;

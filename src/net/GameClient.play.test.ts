@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ITEMTYPE } from '../constants/items';
 import * as codes from '../constants/serverCodes';
-import { Int64 } from '../util/Int64';
+import { Int64 } from '../types/Int64';
 import { StrToHashKey } from '../util/StrToHashKey';
 import * as character from './packets/game/character/character';
 import { stance } from './packets/game/character/conduct';

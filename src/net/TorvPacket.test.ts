@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Int64 } from '../util/Int64';
+import { Int64 } from '../types/Int64';
 import { TorvPacket } from './TorvPacket';
 
 test('numbers go out cut to their width, and texts can never end early', () => {

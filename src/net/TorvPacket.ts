@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { Int64 } from '../util/Int64';
+import { Int64 } from '../types/Int64';
 import { FIXED_WORD, HEADER_SIZE } from './protocol';
 
 const LARGEST_FLOAT = (2 - 2 ** -23) * 2 ** 127;

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { Int64 } from '../util/Int64';
+import { Int64 } from '../types/Int64';
 import { isNamed, isPart, type Loose, readerOf, writerOf } from './fieldLoops';
 import type { TorvPacket } from './TorvPacket';
 

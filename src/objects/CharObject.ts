@@ -4,7 +4,7 @@ import { ABILTYPE } from '../gamedata/character/ABILTYPE';
 import type { ActorStats } from '../gamedata/character/types';
 import { CartData } from '../gamedata/pets/CartData';
 import type { MapManager } from '../maps/MapManager';
-import { debugValidateProps } from '../util/debugValidateProps';
+import { debugValidateProps } from '../util/debug/debugValidateProps';
 import { isWithin } from '../util/isWithin';
 import { ActorObject } from './ActorObject';
 import { PENDING_BACK_SEAT_MS, PENDING_BACK_SEATS } from './backSeats';

@@ -5,7 +5,7 @@ import '../gamedata/models.list';
 import { SKILL_ACTION_TYPE } from '../gamedata/skills/skillRules';
 import { serveTables } from '../gamedata/testing/serveTables';
 import type { PlacedItem } from '../net/packets/values/slotUpdates';
-import { Int64 } from '../util/Int64';
+import { Int64 } from '../types/Int64';
 import { MyCharacter } from './MyCharacter';
 import { makePlayerModels } from './playerModels';
 import { NotingPawn, openStage } from './testing/stage';

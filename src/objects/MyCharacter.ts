@@ -5,7 +5,7 @@ import { McStats } from '../gamedata/character/McStats';
 import type { ReportedFigures } from '../gamedata/character/types';
 import type { IngStatus } from '../gamedata/combat/IngStatus';
 import type { MapManager } from '../maps/MapManager';
-import { debugValidateProps } from '../util/debugValidateProps';
+import { debugValidateProps } from '../util/debug/debugValidateProps';
 import { isWithin } from '../util/isWithin';
 import { ActorObject } from './ActorObject';
 import { CharObject } from './CharObject';

@@ -1,7 +1,7 @@
 import { SkeletonAnimator } from '../animators/SkeletonAnimator';
 import type { AnimationData } from '../loaders/models/AnimationData';
 import type { SkeletonData } from '../loaders/models/SkeletonData';
-import { VIRTUAL_FUNC } from '../util/VIRTUAL_FUNC';
+import { VIRTUAL_FUNC } from '../util/debug/VIRTUAL_FUNC';
 import { HitTiming, type Placement } from './hits/HitTiming';
 import { Pawn } from './Pawn';
 

@@ -1,7 +1,7 @@
 import { createWebGLRenderer, type SceneRenderer } from '../platform/scene/SceneRenderer';
+import { messageOf } from '../util/text/messageOf';
 import { fatalNoWebGL } from './fatalNoWebGL';
 import { isAppleMobile } from './isAppleMobile';
-import { messageOf } from './messageOf';
 
 declare global {
   /** Phones and tablets that get a smaller memory budget. */

@@ -1,8 +1,8 @@
 /** Value types, logging and utilities. */
-import './Int64';
+import '../types/Int64';
 import '../types/Color4';
-import './DebugLogger';
-import './logChannels';
+import './debug/DebugLogger';
+import './debug/logChannels';
 import './BinaryReader';
 import './EventEmitter';
 import './StrToHashKey';
@@ -10,6 +10,6 @@ import './Font';
 import './MultiWait';
 import './normalizePath';
 import './slerp1d';
-import './enumToName';
-import './debugValidateProps';
-import './VIRTUAL_FUNC';
+import './debug/enumToName';
+import './debug/debugValidateProps';
+import './debug/VIRTUAL_FUNC';

@@ -1,7 +1,7 @@
 // The rules call it by its page-wide name
 import '#src/gamedata/craft/GemData';
 import type { StoredQuestTrigger } from '#src/loaders/quests/QuestLogicData';
-import { DebugLogger } from '#src/util/DebugLogger';
+import { DebugLogger } from '#src/util/debug/DebugLogger';
 import { readGameData } from './readGameData';
 import { readTriggerChains, type TriggerChains } from './readTriggerChains';
 import { WorldFiles } from './WorldFiles';

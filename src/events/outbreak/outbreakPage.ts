@@ -1,5 +1,5 @@
 import { HALLOWEEN } from '../../gamedata/seasons/SEASON_EVENTS';
-import { counted } from '../../util/counted';
+import { counted } from '../../util/text/counted';
 
 export const PAGE = { WAIT: 0, STORY: 1, QUIET: 3, HUNTING: 4, READY: 5, THANKS: 6, NOTICE: 7 } as const;
 export const OPT = { LEAVE: 0, ACCEPT: 2, REPORT: 3, AGAIN: 4 } as const;

@@ -8,7 +8,7 @@ import { type ConMessage, MESSAGE_TYPE, type NpcConData } from '../../loaders/qu
 import type { LangTable } from '../../loaders/tables/LangTable';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { LuaSource } from '../../platform/lua/LuaSource';
-import { Int64 } from '../../util/Int64';
+import { Int64 } from '../../types/Int64';
 import type { LuaValue } from '../lua/Lua4VM';
 import { tableOf, trigger, withScripts } from '../testing/withScripts';
 import { Conversation } from './Conversation';

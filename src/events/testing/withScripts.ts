@@ -6,7 +6,7 @@ import { QuestLogicData, type StoredQuestTrigger } from '../../loaders/quests/Qu
 import { DataTable } from '../../loaders/tables/DataTable';
 import { meadow } from '../../states/game/testing/meadow';
 import { BinaryReader } from '../../util/BinaryReader';
-import { DebugLogger } from '../../util/DebugLogger';
+import { DebugLogger } from '../../util/debug/DebugLogger';
 import '../scripts.list';
 
 const zeros = (count: number): number[] => new Array(count).fill(0);

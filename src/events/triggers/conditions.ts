@@ -6,7 +6,7 @@ import type { QuestData } from '../../gamedata/quests/QuestData';
 import { SKILL } from '../../loaders/columns';
 import type { QuestCondition } from '../../loaders/quests/QuestLogicData';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import type { Int64 } from '../../util/Int64';
+import type { Int64 } from '../../types/Int64';
 
 interface Carried {
   itemType: number;

@@ -6,7 +6,7 @@ import {
   type duelResult,
   type duelState,
 } from '../../net/packets/game/arena/duel';
-import { withCommas } from '../../util/withCommas';
+import { withCommas } from '../../util/text/withCommas';
 import { EventModel, type Told, unixSeconds } from '../events/EventModel';
 
 export type DuelInvite = Omit<Told<typeof duelInvite>, 'serverNow'>;

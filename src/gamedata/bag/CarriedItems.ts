@@ -2,8 +2,8 @@ import { ITEMLOC } from '../../constants/items';
 import { type FoundMoney, isMoney } from '../../net/packets/values/foundItem';
 import { locationToPackedSlot, packedSlotToLocation, type SlotUpdate } from '../../net/packets/values/packedItem';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
+import type { Int64 } from '../../types/Int64';
 import { EventEmitter } from '../../util/EventEmitter';
-import type { Int64 } from '../../util/Int64';
 
 /** The client alone numbers the costume slots behind the server's item array. */
 export const FIRST_COSTUME_INDEX = 140;

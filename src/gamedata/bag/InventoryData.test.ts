@@ -3,8 +3,8 @@ import { COSTUMESLOT, INVEQUIPIDX, ITEMLOC, ITEMTYPE, SET_GENDER } from '../../c
 import { AMMO_TYPE } from '../../loaders/columns';
 import { makeMoney } from '../../net/packets/values/foundItem';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
+import { Int64 } from '../../types/Int64';
 import { EventEmitter } from '../../util/EventEmitter';
-import { Int64 } from '../../util/Int64';
 import { SkillData } from '../skills/SkillData';
 import { serveTables } from '../testing/serveTables';
 import { InventoryData } from './InventoryData';

@@ -13,7 +13,7 @@ import { ITEM_DATA, USE_DATA } from '../../loaders/columns';
 import { type Item, locationToPackedSlot, type SlotUpdate } from '../../net/packets/values/packedItem';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { addPlayerModel } from '../../objects/playerModels';
-import type { Int64 } from '../../util/Int64';
+import type { Int64 } from '../../types/Int64';
 import { isWithin } from '../../util/isWithin';
 import { ammoSlotForItem } from './ammunition';
 import { CART_SLOT, CarriedItems } from './CarriedItems';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { enumToName } from '../../util/enumToName';
+import { enumToName } from '../../util/debug/enumToName';
 import { ABILTYPE } from './ABILTYPE';
 
 test('a code with several names goes by the first', () => {

@@ -1,5 +1,5 @@
 import { INVEQUIPIDX, ITMPARTTOTYPE, ITMPARTTOVISPART } from '../../constants/items';
-import { debugValidateProps } from '../../util/debugValidateProps';
+import { debugValidateProps } from '../../util/debug/debugValidateProps';
 import { CombatPace } from '../combat/CombatPace';
 import { attackReach } from './attackReach';
 import type { ActorStats, VisibleParts } from './types';

@@ -1,7 +1,7 @@
 import { INVEQUIPIDX, ITEMTYPE, ITMPARTTOTYPE, VISEQUIPIDX, WPNTYPE } from '../../constants/items';
 import { BOOTS_DATA, WEAPON_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { debugValidateProps } from '../../util/debugValidateProps';
+import { debugValidateProps } from '../../util/debug/debugValidateProps';
 import { CombatPace } from '../combat/CombatPace';
 import { ABILTYPE } from './ABILTYPE';
 import { attackReach } from './attackReach';

@@ -1,7 +1,7 @@
 import { Object3D } from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Effect } from '../../effects/Effect';
-import { Int64 } from '../../util/Int64';
+import { Int64 } from '../../types/Int64';
 import { serveTables } from '../testing/serveTables';
 import { IngStatus } from './IngStatus';
 import { FLAG_ING, ING } from './statusFlags';

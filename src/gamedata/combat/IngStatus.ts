@@ -3,8 +3,8 @@ import type { Effect } from '../../effects/Effect';
 import { SKILL, STATUS } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { addPlayerModel } from '../../objects/playerModels';
+import { Int64 } from '../../types/Int64';
 import { EventEmitter } from '../../util/EventEmitter';
-import { Int64 } from '../../util/Int64';
 import { ABILTYPE } from '../character/ABILTYPE';
 import { AURA_DROP, FLAG_ING, FLAG_ING_TO_ING, ING, ING_TO_FLAG, ING_TO_STB } from './statusFlags';
 

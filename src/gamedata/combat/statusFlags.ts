@@ -1,5 +1,5 @@
 import { STATUS_TYPE } from '../../loaders/columns';
-import { Int64 } from '../../util/Int64';
+import { Int64 } from '../../types/Int64';
 
 type StatusName = keyof typeof STATUS_TYPE;
 

@@ -1,6 +1,6 @@
 import type { Push, Read } from '../../net/PacketType';
 import { EventEmitter } from '../../util/EventEmitter';
-import { formatClock } from '../../util/formatClock';
+import { formatClock } from '../../util/text/formatClock';
 
 /** What every push of an event's state carries. Times are the server's Unix seconds. */
 export interface EventPhase {

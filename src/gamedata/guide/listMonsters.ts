@@ -1,6 +1,6 @@
 import { NPC_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { compareTexts } from '../../util/compareTexts';
+import { compareTexts } from '../../util/text/compareTexts';
 import { npcName, zoneName } from '../quests/guide/wording';
 
 export interface Named {

@@ -1,7 +1,7 @@
 import { PET_SHOP_NPC } from '../../constants/npcTypes';
 import type { ZoneEvents } from '../../helpers/dispatch/types';
 import { EventEmitter } from '../../util/EventEmitter';
-import { withCommas } from '../../util/withCommas';
+import { withCommas } from '../../util/text/withCommas';
 import { NPC_FIRST } from './petKinds';
 
 type Catalogue = Extract<ZoneEvents['pet_shop'], { ownedMask: number }>;

@@ -1,7 +1,7 @@
 import type { ZoneEvents } from '../../helpers/dispatch/types';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { EventEmitter } from '../../util/EventEmitter';
-import { formatClock } from '../../util/formatClock';
+import { formatClock } from '../../util/text/formatClock';
 import type { QuestTarget } from '../quests/guide/types';
 
 type Pushed<Event extends keyof ZoneEvents> = Omit<ZoneEvents[Event], 'action'>;

@@ -1,7 +1,7 @@
 import type { StoredItem } from '../../net/packets/game/trade/shops';
 import { addPlayerModel } from '../../objects/playerModels';
+import { Int64 } from '../../types/Int64';
 import { EventEmitter } from '../../util/EventEmitter';
-import { Int64 } from '../../util/Int64';
 
 /** The chest that all characters of an account share, as the server last listed it. Emits `changed`. */
 export class StorageData extends EventEmitter {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { setTemplate } from '../testing/windowSystem';
 import '../../controls/InputManager';
-import '../../helpers/shell/download/DataDownload';
+import '../../helpers/shell/apps/download/DataDownload';
 import '../dialogs/hud/menu/MenuDialog';
 import '../dialogs/hud/options/OptionsDialog';
 import '../dialogs/trade/union/UnionShopDialog';

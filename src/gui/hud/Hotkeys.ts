@@ -1,5 +1,5 @@
-import { Subscriptions } from '../../controls/Subscriptions';
 import { isTextField } from '../../platform/isTextField';
+import { Subscriptions } from '../../util/Subscriptions';
 import { isOffered } from './ACTIONS';
 import type { HudFields } from './types';
 

@@ -11,7 +11,7 @@ import '../../helpers/shell/Settings';
 import '../../helpers/chat/GCM';
 import '../../helpers/icons/iconManager';
 import '../../helpers/tooltips/tooltipManager';
-import '../../helpers/shell/AndroidShell';
+import '../../helpers/shell/apps/AndroidShell';
 import '../ui';
 import '../widgets';
 import '../dialogs/staff/DebugDialog';

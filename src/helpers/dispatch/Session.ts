@@ -2,7 +2,7 @@ import type { GameClient } from '../../net/GameClient';
 import type { WorldClient } from '../../net/WorldClient';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import { waits } from '../../states/login/waits';
-import { formatClock } from '../../util/formatClock';
+import { formatClock } from '../../util/text/formatClock';
 import { clearSession } from './clearing';
 
 const SOCKET_ENDS = ['error', 'end'];

@@ -1,5 +1,5 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { enumToName } from '../../util/enumToName';
+import { enumToName } from '../../util/debug/enumToName';
 import { ENDS_EARLY, isPastEnd, noteDamage, refuseDamage } from '../damage';
 import { loadRecord } from '../loadRecord';
 import { readRecords } from '../readRecords';

@@ -1,4 +1,4 @@
-import '../../util/logChannels';
+import '../../util/debug/logChannels';
 import { config } from '../../config';
 import { HEADER_SIZE, SCRAMBLE_BYTE } from '../protocol';
 import { TorvPacket } from '../TorvPacket';

@@ -1,6 +1,6 @@
 import type * as THREE from 'three';
 import type { SceneRenderer } from '../../platform/scene/SceneRenderer';
-import { messageOf } from '../messageOf';
+import { messageOf } from '../../util/text/messageOf';
 import { findUnported } from './classify';
 import { Gpu } from './Gpu';
 import { BC_FEATURE, type DeviceDemands, openDevice } from './openDevice';

@@ -4,7 +4,7 @@ import type { StatusDialog } from '../../gui/dialogs/login/StatusDialog';
 import type { Read } from '../../net/PacketType';
 import type { loginReply, selectServerReply } from '../../net/packets/login';
 import type { selectCharacterReply } from '../../net/packets/world/characters';
-import { enumToName } from '../../util/enumToName';
+import { enumToName } from '../../util/debug/enumToName';
 import { CORE_MANIFEST } from '../login/CORE_MANIFEST';
 import { LOGIN_PORT } from '../login/LoginState';
 import { State } from '../State';

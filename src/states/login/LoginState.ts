@@ -6,7 +6,7 @@ import { eagerReading } from '../../loaders/transfer/eagerReading';
 import type { Read } from '../../net/PacketType';
 import type { channelListReply, loginReply, selectServerReply } from '../../net/packets/login';
 import type { characterListReply, selectCharacterReply } from '../../net/packets/world/characters';
-import { enumToName } from '../../util/enumToName';
+import { enumToName } from '../../util/debug/enumToName';
 import { MultiWait } from '../../util/MultiWait';
 import { CORE_MANIFEST } from './CORE_MANIFEST';
 import { connectClient } from './connectClient';

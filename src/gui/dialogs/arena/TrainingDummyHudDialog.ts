@@ -1,4 +1,4 @@
-import { withCommas } from '#src/util/withCommas';
+import { withCommas } from '#src/util/text/withCommas';
 import './trainingdummy.css';
 import { DamageTest, TD_DUMMIES, TD_TEST_MS } from '#src/gamedata/arena/DamageTest';
 import { setText } from '#src/platform/dom';

@@ -1,7 +1,7 @@
 import './eventbanner.css';
 import { setText } from '#src/platform/dom';
 import type { EventEmitter } from '#src/util/EventEmitter';
-import { formatClock } from '#src/util/formatClock';
+import { formatClock } from '#src/util/text/formatClock';
 import { Dialog } from '../../widgets/Dialog';
 import { BigLayer } from './BigLayer';
 import { type Bands, placeBanner, STRIP_BANDS } from './placeBanner';

@@ -1,7 +1,7 @@
 import './radialbar.css';
-import { Subscriptions } from '#src/controls/Subscriptions';
 import { pickMountToRide } from '#src/gamedata/pets/pickMountToRide';
 import type { HotIcons } from '#src/gamedata/skills/HotIcons';
+import { Subscriptions } from '#src/util/Subscriptions';
 import { Dialog } from '../../widgets/Dialog';
 import { ShortcutSockets } from './ShortcutSockets';
 

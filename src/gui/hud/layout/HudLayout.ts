@@ -1,5 +1,5 @@
-import { Subscriptions } from '#src/controls/Subscriptions';
 import { afterLayout } from '#src/platform/afterLayout';
+import { Subscriptions } from '#src/util/Subscriptions';
 import type { Dialog } from '../../widgets/Dialog';
 import { silently } from '../silently';
 import type { HudFields } from '../types';

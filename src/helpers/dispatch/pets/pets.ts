@@ -1,7 +1,7 @@
 /** What pets do, pick up and bring home. The chat tells of it, for the pet's window is mostly closed meanwhile. */
 import { PetEmotes } from '#src/gamedata/pets/PetEmotes';
 import { MobObject } from '#src/objects/MobObject';
-import { withCommas } from '#src/util/withCommas';
+import { withCommas } from '#src/util/text/withCommas';
 import type { Session } from '../Session';
 import { setAccountBalances } from '../trade/setAccountBalances';
 import type { ZoneEvents } from '../types';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
-import { Int64 } from '#src/util/Int64';
+import { Int64 } from '#src/types/Int64';
 import { costumeInventory } from '../../packets/game/bag';
 import * as mall from '../../packets/game/trade/itemMall';
 import { storageList } from '../../packets/game/trade/shops';

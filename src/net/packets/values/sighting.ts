@@ -1,4 +1,4 @@
-import { Int64 } from '#src/util/Int64';
+import { Int64 } from '#src/types/Int64';
 import { as, given, point, u16, u32 } from '../../fields';
 
 /** Where an object is, where it is going, and what it is doing, by `NETOBJCMD`: how each comes into view. */

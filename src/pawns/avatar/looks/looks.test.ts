@@ -10,7 +10,7 @@ import { SHOP_TYPE_DIAMOND } from '#src/gamedata/trade/shopTypes';
 import { isStealthHidden } from '#src/helpers/control/allies';
 import { WingFlap } from '#src/helpers/looks/wings/WingFlap';
 import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
-import type { Int64 } from '#src/util/Int64';
+import type { Int64 } from '#src/types/Int64';
 import { Pawn } from '../../Pawn';
 import type { CharPawn } from '../CharPawn';
 import { openWardrobe, player, type Worn } from '../testing/openWardrobe';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { config } from '#src/config';
 import type { SceneRenderer } from '#src/platform/scene/SceneRenderer';
-import { messageOf } from '../../messageOf';
+import { messageOf } from '#src/util/text/messageOf';
 import type { DeviceDemands } from '../openDevice';
 import { WGPURenderer } from '../WGPURenderer';
 import { isSlower, type Measurement, measureWhenSteady, sleep, tellBoth } from './speedProbe';

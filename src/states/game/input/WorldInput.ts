@@ -1,6 +1,6 @@
 import { rayThrough } from '#src/controls/rayThrough';
-import { Subscriptions } from '#src/controls/Subscriptions';
 import { EDITORS } from '#src/maps/editors/editors';
+import { Subscriptions } from '#src/util/Subscriptions';
 import type { GameState } from '../GameState';
 import { isInCameraScene, isOnlooker } from '../spectating';
 import { HoldWalk } from './HoldWalk';

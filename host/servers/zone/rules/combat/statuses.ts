@@ -2,7 +2,7 @@ import { numberAt } from '#host/servers/data/rows';
 import { ING_TO_FLAG } from '#src/gamedata/combat/statusFlags';
 import { SKILL, STATUS, STATUS_TYPE } from '#src/loaders/columns';
 import { statusRefresh } from '#src/net/packets/game/combat/combat';
-import { Int64 } from '#src/util/Int64';
+import { Int64 } from '#src/types/Int64';
 import type { Fighter, Status, Zones } from '../../types';
 import { isDead } from '../presence';
 

@@ -1,7 +1,7 @@
 /** The queue and a match's phase, each in one line. */
 import { categoryName, DOT, EVENT_NAME } from '#src/gamedata/arena/throneTexts';
 import { PHASE, STATE } from '#src/net/packets/game/arena/kingOfTheDragon';
-import { formatClock } from '#src/util/formatClock';
+import { formatClock } from '#src/util/text/formatClock';
 
 const USUAL_SIZE = 4;
 

@@ -5,7 +5,7 @@ import { Dialog } from '#src/gui/widgets/Dialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import { span } from '#src/helpers/tooltips/markup';
 import type { WarringClan } from '#src/net/packets/game/company/clanHouse';
-import { formatClock } from '#src/util/formatClock';
+import { formatClock } from '#src/util/text/formatClock';
 
 ui.loadTemplateFile('clanwar');
 

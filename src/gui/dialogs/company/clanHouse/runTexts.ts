@@ -1,7 +1,7 @@
 /** How the run of waves reads, in the Event Hall's window and on the strip. */
 import type { ClanEvent } from '#src/gamedata/company/clan/ClanHouseData';
 import { CE_ENDLESS_ATK_PCT, CE_ENDLESS_HP_PCT, EVENT_PHASE } from '#src/gamedata/company/clan/clanRules';
-import { formatClock } from '#src/util/formatClock';
+import { formatClock } from '#src/util/text/formatClock';
 
 /** Both repaint so often: their clocks run on between the server's reports. */
 export const CE_TICK_MS = 250;

@@ -2,7 +2,7 @@ import '#src/gamedata/escorts/EggCourier';
 import { COURIER_ROAD } from '#src/gamedata/escorts/COURIER_ROAD';
 import type { QuestTarget } from '#src/gamedata/quests/guide/types';
 import { createElement, createText } from '#src/platform/dom';
-import { counted } from '#src/util/counted';
+import { counted } from '#src/util/text/counted';
 import type { EntryProgress, TrackerEntry } from '../../quests/tracker/TrackerEntry';
 
 const COURIER_QUEST_ID = -3;

@@ -1,4 +1,4 @@
-import { compareTexts } from '#src/util/compareTexts';
+import { compareTexts } from '#src/util/text/compareTexts';
 import { RefListDialog, type Subject } from './RefListDialog';
 
 /** Who lives where, and at which level. */

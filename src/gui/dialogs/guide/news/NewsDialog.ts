@@ -1,5 +1,5 @@
 import { Dialog } from '#src/gui/widgets/Dialog';
-import { compareTexts } from '#src/util/compareTexts';
+import { compareTexts } from '#src/util/text/compareTexts';
 import { indexRow, Pager } from '../reading/Pager';
 import { StoredMarks } from '../reading/StoredMarks';
 import { NEWS, NEWS_SEEN_KEY, type Post } from './NEWS';

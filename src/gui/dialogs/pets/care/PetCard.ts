@@ -6,7 +6,7 @@ import type { Dialog } from '#src/gui/widgets/Dialog';
 import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import type { Textbox } from '#src/gui/widgets/Textbox';
 import { createElement, createText, setText } from '#src/platform/dom';
-import { formatClock } from '#src/util/formatClock';
+import { formatClock } from '#src/util/text/formatClock';
 import { AwaitedAnswer } from '../AwaitedAnswer';
 
 const BREED = 'Divud';

@@ -5,8 +5,8 @@ import type { Dialog } from '#src/gui/widgets/Dialog';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { createText, setText } from '#src/platform/dom';
-import { formatClock } from '#src/util/formatClock';
-import { withCommas } from '#src/util/withCommas';
+import { formatClock } from '#src/util/text/formatClock';
+import { withCommas } from '#src/util/text/withCommas';
 import { AwaitedAnswer } from '../AwaitedAnswer';
 import { holdText, isPouchFull, pouchHint } from './pouchTexts';
 

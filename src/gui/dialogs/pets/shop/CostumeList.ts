@@ -5,7 +5,7 @@ import { PetItems } from '#src/gamedata/pets/PetItems';
 import type { CostumeOffer } from '#src/gamedata/pets/PetShop';
 import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { createText } from '#src/platform/dom';
-import { withCommas } from '#src/util/withCommas';
+import { withCommas } from '#src/util/text/withCommas';
 
 /** The costumes on sale. Its cards stay while the stock does, so that a purchase doesn't chase a tooltip away. */
 export class CostumeList {

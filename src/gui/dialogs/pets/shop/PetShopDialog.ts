@@ -5,7 +5,7 @@ import { PAY, type PetOffer } from '#src/gamedata/pets/PetShop';
 import { abilityText, claimText, storageText, TIER_NAMES } from '#src/gamedata/pets/petAbilities';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { setText } from '#src/platform/dom';
-import { withCommas } from '#src/util/withCommas';
+import { withCommas } from '#src/util/text/withCommas';
 import { AwaitedAnswer } from '../AwaitedAnswer';
 import { CostumeList } from './CostumeList';
 import { choiceOf, isOwned } from './choiceOf';

@@ -2,7 +2,7 @@ import type { PetOffer } from '#src/gamedata/pets/PetShop';
 import { abilityText, claimText, storageText, TIER_NAMES } from '#src/gamedata/pets/petAbilities';
 import { colourOfNpc } from '#src/gamedata/pets/petKinds';
 import { createElement, createText } from '#src/platform/dom';
-import { withCommas } from '#src/util/withCommas';
+import { withCommas } from '#src/util/text/withCommas';
 
 /** By the tier of ability. */
 const TIER_MARKS: Readonly<Record<number, string>> = { 2: 'tier-advanced', 3: 'tier-high' };

@@ -1,5 +1,5 @@
 /** The events that have models of their own. */
-import { formatClock } from '#src/util/formatClock';
+import { formatClock } from '#src/util/text/formatClock';
 import { type Entry, formatTime, NOT_ACTIVE } from './Entry';
 
 /** Until a server tells its own. */

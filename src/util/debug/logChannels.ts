@@ -1,4 +1,4 @@
-import { config } from '../config';
+import { config } from '../../config';
 import { DebugLogger } from './DebugLogger';
 
 declare global {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { EventEmitter } from '../../util/EventEmitter';
+import { EventEmitter } from '#src/util/EventEmitter';
 import './CombatFx';
 
 test('cosmetics pause in the apps alone: while a fight goes on, and for ten seconds after a wound', () => {

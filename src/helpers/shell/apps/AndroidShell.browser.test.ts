@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import './screens/DualClient';
+import '../screens/DualClient';
 import { _AndroidShell } from './AndroidShell';
 
 const native = { getSafeInsets: () => '12.5,-3,none,0', setKeepAwake: vi.fn() };

@@ -1,4 +1,4 @@
-import { config } from '../../config';
+import { config } from '#src/config';
 
 const ANSWER_TIMEOUT_MS = 8000;
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { Int64 } from '../../types/Int64';
 import { debugValidateProps } from './debugValidateProps';
-import { Int64 } from './Int64';
 
 test('warns about missing values and broken bounds, zero included', () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();

@@ -1,4 +1,4 @@
-import type { EventEmitter, Listener } from '../util/EventEmitter';
+import type { EventEmitter, Listener } from './EventEmitter';
 
 /** Listeners that come and go together. */
 export class Subscriptions {

@@ -1,5 +1,5 @@
-import type { GORef } from '../../objects/GORef';
-import type { MyCharacter } from '../../objects/MyCharacter';
+import type { GORef } from '#src/objects/GORef';
+import type { MyCharacter } from '#src/objects/MyCharacter';
 
 /** How long a fight with monsters holds after its last sign. */
 const FIGHT_HOLD_MS = 10_000;

@@ -1,4 +1,4 @@
-import { Int64 } from './Int64';
+import { Int64 } from '../../types/Int64';
 
 /** A property's name, and the least and greatest value it may have; without bounds it only has to be set. */
 type PropCheck = readonly [name: string, min?: number | null, max?: number | null];

@@ -1,4 +1,4 @@
-import type { TorvNative } from '../../platform/TorvNative';
+import type { TorvNative } from '#src/platform/TorvNative';
 
 const SIDES = ['top', 'right', 'bottom', 'left'] as const;
 
