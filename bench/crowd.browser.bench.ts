@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import type { AnimationData } from '#src/loaders/models/AnimationData';
 import { CHANNEL_TYPE } from '#src/loaders/models/MotionChannel';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
-import { OrthoSprite } from '#src/render/OrthoSprite';
+import { OrthoSprite } from '#src/render/sprites/OrthoSprite';
 import type { Comparison, Measurement } from './measure';
 import {
   crowd,

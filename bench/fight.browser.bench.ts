@@ -1,7 +1,7 @@
 import '#src/audio/testing/silence';
 import '#src/effects/BulletEffect';
 import { effectFiles } from '#sampleworld/effects/effectFiles';
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { FILE_EFFECT, LIST_EFFECT } from '#sampleworld/tables/effects';
 import { SoundEvents } from '#src/audio/SoundEvents';
 import { TABLE_PATHS } from '#src/datamanagers/dataPaths';

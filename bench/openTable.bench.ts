@@ -1,4 +1,4 @@
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { DataTable } from '#src/loaders/tables/DataTable';
 import { BinaryReader } from '#src/util/BinaryReader';
 import type { Comparison } from './measure';

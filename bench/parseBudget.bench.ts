@@ -1,4 +1,4 @@
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { DataTable } from '#src/loaders/tables/DataTable';
 import { PARSE_BUDGET_MS, ParseQueue } from '#src/loaders/transfer/ParseQueue';
 import type { BinaryReader } from '#src/util/BinaryReader';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import { encodeMesh } from '#sampleworld/formats/encodeMesh';
-import { encodeTexture } from '#sampleworld/formats/encodeTexture';
+import { encodeMesh } from '#sampleworld/formats/models/encodeMesh';
+import { encodeTexture } from '#sampleworld/formats/textures/encodeTexture';
 import { config } from '#src/config';
 import { Mesh } from '#src/loaders/models/Mesh';
 import { DDS } from '#src/loaders/textures/DDS';

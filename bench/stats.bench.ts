@@ -1,4 +1,4 @@
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { layOut, type Rows } from '#sampleworld/tables/table';
 import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMPARTTOTYPE, WPNTYPE } from '#src/constants/items';
 import { ItemDataManager } from '#src/datamanagers/ItemDataManager';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import { encodeLightmap } from '#sampleworld/formats/encodeLightmap';
-import { encodeMesh } from '#sampleworld/formats/encodeMesh';
+import { encodeMesh } from '#sampleworld/formats/models/encodeMesh';
+import { encodeLightmap } from '#sampleworld/formats/zones/encodeLightmap';
 import { MAP_BOUNDS_PATH } from '#src/datamanagers/dataPaths';
 import { PARSE_BUDGET_MS, ParseQueue } from '#src/loaders/transfer/ParseQueue';
 import type { MapObject } from '#src/loaders/zones/ZoneChunkData';

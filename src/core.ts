@@ -8,10 +8,10 @@ import './render/scenes';
 import './render/onWindowResize';
 import './render/debugView';
 import './controls/debugRouting';
-import './render/frameMeter';
+import './render/frame/frameMeter';
 import './render/shaderMaterials';
 import { init } from './init';
-import { hiddenTick, renderFrame } from './render/renderFrame';
+import { hiddenTick, renderFrame } from './render/frame/renderFrame';
 
 DualClient.bindCore(hiddenTick);
 init();

@@ -2,7 +2,7 @@
 import type * as THREE from 'three';
 import { MOUNTS } from '#src/gamedata/pets/MOUNTS';
 import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
-import { _renderSprites } from '#src/render/spritePass';
+import { _renderSprites } from '#src/render/sprites/spritePass';
 import { adorn, gemOf } from '../../showroom/looks/wearers';
 import { dress } from '../../showroom/people/avatars';
 import { stubDrawing } from './createRenderer';

@@ -7,7 +7,7 @@ import '#src/effects/quests/QuestTrail';
 import '#src/effects/escorts/courier/EggCourierWorld';
 import '#src/effects/arena/KingOfTheDragonWorld';
 import '#src/helpers/control/GC';
-import '#src/render/DamageRender';
+import '#src/render/sprites/DamageRender';
 import { ParseQueue } from '#src/loaders/transfer/ParseQueue';
 import type { Files } from '#src/maps/testing/testZone';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
@@ -15,7 +15,7 @@ import { openWardrobe, player } from '#src/pawns/avatar/testing/openWardrobe';
 import { Pawn } from '#src/pawns/Pawn';
 import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
 import { WorldScene } from '#src/platform/scene/WorldScene';
-import { _renderSprites } from '#src/render/spritePass';
+import { _renderSprites } from '#src/render/sprites/spritePass';
 import { createRenderer } from './createRenderer';
 
 export const STEP = 1 / 60;

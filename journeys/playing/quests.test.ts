@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { assembleScript } from '#sampleworld/formats/assembleScript';
-import { encodeChat } from '#sampleworld/formats/encodeChat';
-import { encodeConversation } from '#sampleworld/formats/encodeConversation';
+import { assembleScript } from '#sampleworld/formats/quests/assembleScript';
+import { encodeChat } from '#sampleworld/formats/quests/encodeChat';
+import { encodeConversation } from '#sampleworld/formats/quests/encodeConversation';
 import { QUESTS } from '#sampleworld/stories/quests';
 import { WHO } from '#sampleworld/stories/types';
 import { PLACES } from '#sampleworld/tables/places';

@@ -1,4 +1,4 @@
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { Easel } from '../icons/painting/Easel';
 import { glow, line, type Picture, paired, patch, placed, rod, solid, sparkle } from '../icons/painting/layers';
 import { box, mirrored, oval } from '../icons/painting/outlines';

@@ -1,5 +1,5 @@
 import { encodePng } from '../formats/encodePng';
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { bolt, eye, feather, flame, heart } from '../icons/pictures/signs';
 import { writeFiles } from '../writeFiles';
 import { CLAN_FOLDER, clanPictureFile, FLAG_LIST } from './CLAN_FOLDER';

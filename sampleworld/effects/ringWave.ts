@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { CHANNEL_TYPE, MotionChannel } from '#src/loaders/models/MotionChannel';
-import type { MeshSource } from '../formats/encodeMesh';
+import type { MeshSource } from '../formats/models/encodeMesh';
 
 const STEPS = 24;
 const FPS = 20;

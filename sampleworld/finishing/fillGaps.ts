@@ -15,11 +15,11 @@ import {
   TABLE_PATHS,
   textsOf,
 } from '#src/datamanagers/dataPaths';
-import { encodeCharacterList } from '../formats/encodeCharacterList';
-import { encodeDataTable } from '../formats/encodeDataTable';
-import { encodeModelList } from '../formats/encodeModelList';
-import { encodeSkeleton } from '../formats/encodeSkeleton';
-import { encodeStringTable } from '../formats/encodeStringTable';
+import { encodeCharacterList } from '../formats/models/encodeCharacterList';
+import { encodeModelList } from '../formats/models/encodeModelList';
+import { encodeSkeleton } from '../formats/models/encodeSkeleton';
+import { encodeDataTable } from '../formats/tables/encodeDataTable';
+import { encodeStringTable } from '../formats/tables/encodeStringTable';
 
 /** Each has its names in a string table beside it. */
 const NAMED_TABLES = [...Object.values(ITEM_TABLE_PATHS), SKILL_TABLE_PATH];

@@ -2,7 +2,7 @@ import { mkdir, readdir, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { MAP_BOUNDS_PATH } from '#src/datamanagers/dataPaths';
 import { MAP_BOUNDS } from '#src/loaders/columns';
-import { encodeDataTable } from '../formats/encodeDataTable';
+import { encodeDataTable } from '../formats/tables/encodeDataTable';
 
 const HEIGHT_MAP = /^(.*\/)(\d+_\d+)\.HIM$/i;
 

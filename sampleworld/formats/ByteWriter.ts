@@ -1,3 +1,6 @@
+import type { Vector3Like } from 'three';
+import { QQ_SCALE_OUT } from '#src/constants/units';
+
 /**
  * Builds a data file field by field: little-endian numbers, text of one byte a character.
  * Its operations mirror those of the client's `BinaryReader`, and each returns the writer.
@@ -51,6 +54,11 @@ export class ByteWriter {
       this.#view.setFloat32(at, value, true);
     }
     return this;
+  }
+
+  /** Takes metres, and writes the files' centimetres. */
+  position({ x, y, z }: Vector3Like): this {
+    return this.f32(x * QQ_SCALE_OUT, y * QQ_SCALE_OUT, z * QQ_SCALE_OUT);
   }
 
   f64(value: number): this {

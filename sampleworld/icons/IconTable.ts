@@ -1,4 +1,4 @@
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import type { Paint } from '../palette';
 import type { Picture } from './painting/layers';
 

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import type { MeshSource } from '../formats/encodeMesh';
-import type { Pixels } from '../formats/encodeTexture';
+import type { MeshSource } from '../formats/models/encodeMesh';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import type { Land } from './Land';
 import { mixtureAt } from './light/Daylight';
 import type { Terrain } from './Terrain';

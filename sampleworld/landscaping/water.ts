@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { CHUNK_SIZE } from '#src/maps/const';
-import type { MeshSource } from '../formats/encodeMesh';
-import type { Pixels } from '../formats/encodeTexture';
+import type { MeshSource } from '../formats/models/encodeMesh';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { ease, wash } from './curves';
 import { mixtureAt } from './light/Daylight';
 import type { Terrain } from './Terrain';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { photograph } from '../pictures/photograph';
 import type { Shape } from '../shapes/Shape';
 

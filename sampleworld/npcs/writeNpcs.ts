@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { MODEL_LIST_PATHS } from '#src/datamanagers/dataPaths';
-import { encodeMotion } from '../formats/encodeMotion';
-import { encodeSkeleton } from '../formats/encodeSkeleton';
-import { encodeTexture } from '../formats/encodeTexture';
+import { encodeMotion } from '../formats/models/encodeMotion';
+import { encodeSkeleton } from '../formats/models/encodeSkeleton';
+import { encodeTexture } from '../formats/textures/encodeTexture';
 import { petModels } from '../pets/petModels';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import { NPC_LOOKS, paceOf } from '../tables/npcs';

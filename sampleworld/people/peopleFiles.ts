@@ -1,8 +1,8 @@
 import { DummyIndex } from '#src/constants/avatar';
 import { MODEL_LIST_PATHS, SKELETON_PATHS } from '#src/datamanagers/dataPaths';
-import { encodeMotion } from '../formats/encodeMotion';
-import { encodeSkeleton } from '../formats/encodeSkeleton';
-import { encodeTexture } from '../formats/encodeTexture';
+import { encodeMotion } from '../formats/models/encodeMotion';
+import { encodeSkeleton } from '../formats/models/encodeSkeleton';
+import { encodeTexture } from '../formats/textures/encodeTexture';
 import { PAINT_BOX_PATH, paintBox } from '../pictures/paintBox';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import type { Shape } from '../shapes/Shape';

@@ -1,5 +1,5 @@
 /** A kitten's body is painted as it is seen from the side: a pattern names the paint so far back and so high. */
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { PALETTE, type Paint, rampColour } from '../palette';
 
 export type Pattern = (y: number, z: number) => Paint;

@@ -1,6 +1,6 @@
-import { encodeMesh } from '../formats/encodeMesh';
-import { encodeSkeleton } from '../formats/encodeSkeleton';
-import { encodeTexture } from '../formats/encodeTexture';
+import { encodeMesh } from '../formats/models/encodeMesh';
+import { encodeSkeleton } from '../formats/models/encodeSkeleton';
+import { encodeTexture } from '../formats/textures/encodeTexture';
 import { paintBox } from '../pictures/paintBox';
 import type { ModelMaker, Piece, WorldFiles } from '../shapes/ModelMaker';
 import { FIRST_PET_MODEL, PET_FOLDER, PET_SKELETON } from '../tables/pets';

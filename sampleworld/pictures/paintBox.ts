@@ -1,4 +1,4 @@
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { PAINTS, PALETTE, type Paint, rampColour } from '../palette';
 
 /**

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { PALETTE, type Paint, rampColour } from '../palette';
 import type { Shape } from '../shapes/Shape';
 

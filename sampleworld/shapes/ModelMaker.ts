@@ -1,6 +1,6 @@
 import type { Model, ModelEffect, ModelMaterial, ModelPart } from '#src/loaders/models/ModelList';
-import { encodeMesh } from '../formats/encodeMesh';
-import { encodeModelList, PLAIN_MATERIAL } from '../formats/encodeModelList';
+import { encodeMesh } from '../formats/models/encodeMesh';
+import { encodeModelList, PLAIN_MATERIAL } from '../formats/models/encodeModelList';
 import { PAINT_BOX_PATH } from '../pictures/paintBox';
 import type { Shape } from './Shape';
 

@@ -1,4 +1,4 @@
-import type { MeshSource } from '../formats/encodeMesh';
+import type { MeshSource } from '../formats/models/encodeMesh';
 
 /** Radians below the horizon at which the sky begins. */
 const FOOT = -0.06;

@@ -1,4 +1,4 @@
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { type Colour, colourOf } from '../palette';
 import { noise, roughness } from '../pictures/noise';
 import { randomFrom } from '../randomFrom';

@@ -1,4 +1,4 @@
-import type { Pixels } from '../formats/encodeTexture';
+import type { Pixels } from '../formats/textures/encodeTexture';
 import { randomFrom } from '../randomFrom';
 
 const SIZE = 512;

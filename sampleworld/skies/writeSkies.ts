@@ -1,5 +1,5 @@
-import { encodeMesh } from '../formats/encodeMesh';
-import { encodeTexture, type Pixels } from '../formats/encodeTexture';
+import { encodeMesh } from '../formats/models/encodeMesh';
+import { encodeTexture, type Pixels } from '../formats/textures/encodeTexture';
 import { type Colour, colourOf } from '../palette';
 import type { WorldFiles } from '../shapes/ModelMaker';
 import { writeFiles } from '../writeFiles';

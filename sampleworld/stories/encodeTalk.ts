@@ -1,6 +1,6 @@
 import { type ConMenu, type ConMessage, MESSAGE_TYPE } from '#src/loaders/quests/NpcConData';
-import { assembleScript } from '../formats/assembleScript';
-import { encodeConversation } from '../formats/encodeConversation';
+import { assembleScript } from '../formats/quests/assembleScript';
+import { encodeConversation } from '../formats/quests/encodeConversation';
 import type { Reply, Talk } from './types';
 
 const EVENT_FUNCTIONS = 16;

@@ -1,5 +1,5 @@
 import { CXEINSTYPE } from '#src/loaders/quests/chatCodes';
-import { encodeChat } from '../formats/encodeChat';
+import { encodeChat } from '../formats/quests/encodeChat';
 import { QUESTS } from './quests';
 import { WHO } from './types';
 

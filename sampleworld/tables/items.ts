@@ -12,7 +12,7 @@ import {
   USE_DATA,
   WEAPON_DATA,
 } from '#src/loaders/columns';
-import type { StringTableEntry } from '../formats/encodeStringTable';
+import type { StringTableEntry } from '../formats/tables/encodeStringTable';
 import { ITEM_ICONS } from '../icons/ITEM_ICONS';
 import { CRAFT_MATERIALS, HAMMERS, workbenchCells } from './crafts';
 import { fineryRows } from './finery';

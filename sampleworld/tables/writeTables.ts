@@ -9,11 +9,11 @@ import {
   TABLE_PATHS,
   textsOf,
 } from '#src/datamanagers/dataPaths';
-import { encodeCharacterList } from '../formats/encodeCharacterList';
-import { encodeDataTable } from '../formats/encodeDataTable';
-import { encodeLangTable } from '../formats/encodeLangTable';
-import { encodeQuestScripts } from '../formats/encodeQuestScripts';
-import { encodeStringTable } from '../formats/encodeStringTable';
+import { encodeCharacterList } from '../formats/models/encodeCharacterList';
+import { encodeQuestScripts } from '../formats/quests/encodeQuestScripts';
+import { encodeDataTable } from '../formats/tables/encodeDataTable';
+import { encodeLangTable } from '../formats/tables/encodeLangTable';
+import { encodeStringTable } from '../formats/tables/encodeStringTable';
 import { LIST_QUEST, LIST_QUESTDATA, QUEST_NAMES, QUEST_SCRIPTS } from '../stories/quests';
 import { questTargets } from '../stories/questTargets';
 import { CONVERSATIONS, LIST_EVENT, TALK_TEXTS } from '../stories/talks';

@@ -1,8 +1,8 @@
 import { DROP_MOTION_PATH, MODEL_LIST_PATHS, SKELETON_PATHS } from '#src/datamanagers/dataPaths';
 import { VENDING_DIAMOND_TEXTURE, VENDING_MODEL_BASE } from '#src/pawns/avatar/looks/stallModels';
-import { encodeMotion } from '../formats/encodeMotion';
-import { encodeSkeleton } from '../formats/encodeSkeleton';
-import { encodeTexture } from '../formats/encodeTexture';
+import { encodeMotion } from '../formats/models/encodeMotion';
+import { encodeSkeleton } from '../formats/models/encodeSkeleton';
+import { encodeTexture } from '../formats/textures/encodeTexture';
 import { paintBox } from '../pictures/paintBox';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import { writeFiles } from '../writeFiles';

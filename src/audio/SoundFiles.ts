@@ -1,4 +1,4 @@
-import { isHopeless } from '../datamanagers/retryPause';
+import { isHopeless } from '../loaders/transfer/retryPause';
 import { normalizePath } from '../util/normalizePath';
 
 /** A file that may come later isn't asked for at every footstep. */

@@ -1,4 +1,4 @@
-import { retryPause } from '../datamanagers/retryPause';
+import { retryPause } from '../loaders/transfer/retryPause';
 import { TORV_DATA_PATH } from '../loaders/transfer/TORV_DATA_PATH';
 import { whenSession } from '../loaders/transfer/whenSession';
 import { normalizePath } from '../util/normalizePath';

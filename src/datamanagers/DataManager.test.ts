@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { FailureCallback } from '../loaders/types';
 import { DataCache } from './DataCache';
 import { DataManager } from './DataManager';
-import { _NeededLoads } from './NeededLoads';
+import { _NeededLoads } from './missing/NeededLoads';
 
 interface Load {
   path: string;

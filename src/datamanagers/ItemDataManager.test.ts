@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
-import { encodeStringTable } from '#sampleworld/formats/encodeStringTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
+import { encodeStringTable } from '#sampleworld/formats/tables/encodeStringTable';
 import { ITEMTYPE } from '../constants/items';
 import { serveFiles } from '../loaders/testing/serveFiles';
 import { ITEM_PREFIX_PATH, ITEM_TABLE_PATHS, textsOf } from './dataPaths';

@@ -3,10 +3,10 @@ import { ABILTYPE } from '../gamedata/character/ABILTYPE';
 import { EQUIP_DATA } from '../loaders/columns';
 import { DataTable } from '../loaders/tables/DataTable';
 import { StringTable } from '../loaders/tables/StringTable';
+import { retryPause } from '../loaders/transfer/retryPause';
 import type { FailureCallback } from '../loaders/types';
 import { MultiWait } from '../util/MultiWait';
 import { ITEM_PREFIX_PATH, ITEM_TABLE_PATHS, textsOf } from './dataPaths';
-import { retryPause } from './retryPause';
 
 /** Equipment alone has conditions, two pairs of a stat's code and the least value it must have. */
 const CONDITION_COLUMNS = [EQUIP_DATA.CONDITIONS, EQUIP_DATA.CONDITIONS + 2];

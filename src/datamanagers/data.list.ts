@@ -1,4 +1,4 @@
 /** The data manager, what keeps files on the device, and the settings. */
-import './NeededLoads';
+import './missing/NeededLoads';
 import './DataManager';
 import '../helpers/shell/Settings';

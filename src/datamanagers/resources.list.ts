@@ -1,12 +1,12 @@
 /** What the scene is drawn with, and the managers of items and skills. */
-import './ShaderManager';
-import './TextureManager';
+import './scene/ShaderManager';
+import './scene/TextureManager';
 import '../loaders/textures/LowTextures';
 import '../render/webgpu/switch/WebGPUSwitch';
 import '../loaders/textures/prepareLowTextures';
 import '../render/webgpu/switch/chooseRenderer';
-import './ModelListManager';
-import './LightmapManager';
-import './MorphAnimManager';
+import './scene/ModelListManager';
+import './scene/LightmapManager';
+import './scene/MorphAnimManager';
 import './ItemDataManager';
 import './SkillDataManager';

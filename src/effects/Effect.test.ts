@@ -1,9 +1,9 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { encodeEffect } from '#sampleworld/formats/encodeEffect';
-import { encodeMesh } from '#sampleworld/formats/encodeMesh';
-import { encodeMotion } from '#sampleworld/formats/encodeMotion';
-import { encodeParticles } from '#sampleworld/formats/encodeParticles';
+import { encodeEffect } from '#sampleworld/formats/effects/encodeEffect';
+import { encodeParticles } from '#sampleworld/formats/effects/encodeParticles';
+import { encodeMesh } from '#sampleworld/formats/models/encodeMesh';
+import { encodeMotion } from '#sampleworld/formats/models/encodeMotion';
 import { CHANNEL_TYPE, MotionChannel } from '../loaders/models/MotionChannel';
 import { serveFiles } from '../loaders/testing/serveFiles';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';

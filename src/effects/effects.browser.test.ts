@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { encodeMesh } from '#sampleworld/formats/encodeMesh';
-import '../datamanagers/NeededLoads';
-import '../datamanagers/ShaderManager';
+import { encodeMesh } from '#sampleworld/formats/models/encodeMesh';
+import '../datamanagers/missing/NeededLoads';
+import '../datamanagers/scene/ShaderManager';
 import { QQ_BLEND_OP } from '../loaders/effects/convertQadexBlendOp';
 import { QQ_BLEND } from '../loaders/effects/convertQadexBlendType';
 import type { EffectAnimation } from '../loaders/effects/EffectData';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import './transfer/MutableData';
-import { ENDS_EARLY, noteDamage, refuseDamage } from './damage';
+import { ENDS_EARLY, noteDamage, refuseDamage } from './reading/damage';
 import { _TORVLoader } from './TORVLoader';
 import type { FileCallback, LoadOptions } from './types';
 

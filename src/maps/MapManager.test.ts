@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { encodeHeightmap } from '#sampleworld/formats/encodeHeightmap';
+import { encodeHeightmap } from '#sampleworld/formats/zones/encodeHeightmap';
 import { Effect } from '../effects/Effect';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import { CHUNK_RETRY_MS } from './const';

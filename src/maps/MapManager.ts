@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
 import { DataManager } from '../datamanagers/DataManager';
 import { MAP_BOUNDS_PATH } from '../datamanagers/dataPaths';
-import { ModelListManager } from '../datamanagers/ModelListManager';
+import { ModelListManager } from '../datamanagers/scene/ModelListManager';
 import { RedLightGuide } from '../effects/fair/RedLightGuide';
 import { TugOfWarGuide } from '../effects/fair/TugOfWarGuide';
 import { SpareEffects } from '../effects/SpareEffects';

@@ -5,5 +5,5 @@ import './MapManager';
 import './editors/editors';
 import './flags/ClanPhoto';
 import './flags/ClanFlags';
-import '../render/OrthoSprite';
-import '../render/DamageRender';
+import '../render/sprites/OrthoSprite';
+import '../render/sprites/DamageRender';

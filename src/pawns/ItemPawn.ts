@@ -1,6 +1,6 @@
 import type { Object3D } from 'three';
 import { ObjectAnimator } from '../animators/ObjectAnimator';
-import type { ModelListManager } from '../datamanagers/ModelListManager';
+import type { ModelListManager } from '../datamanagers/scene/ModelListManager';
 import type { ItemObject } from '../objects/ItemObject';
 import { hangSprite } from './hangSprite';
 import { Pawn } from './Pawn';

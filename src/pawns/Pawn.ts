@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { DummySkeleton } from '../loaders/models/SkeletonData';
 import type { GameObject } from '../objects/GameObject';
-import type { OrthoSprite } from '../render/OrthoSprite';
+import type { OrthoSprite } from '../render/sprites/OrthoSprite';
 import { slerp1d } from '../util/slerp1d';
 import { BodyEffects, type EffectHandle } from './BodyEffects';
 import { createBlobShadow } from './createBlobShadow';

@@ -1,6 +1,6 @@
-import { insist, type Wish } from '../datamanagers/insist';
 import { Mesh, type MeshGeometry } from '../loaders/models/Mesh';
 import { SkeletonData } from '../loaders/models/SkeletonData';
+import { insist, type Wish } from '../loaders/transfer/insist';
 import type { LoadOptions } from '../loaders/types';
 import { type SharedCache, sharedLoadOrGet } from '../util/sharedLoad';
 

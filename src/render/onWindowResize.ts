@@ -1,4 +1,4 @@
-import { fitSpriteCam } from './fitSpriteCam';
+import { fitSpriteCam } from './sprites/fitSpriteCam';
 
 export function onWindowResize(): void {
   camera.aspect = innerWidth / innerHeight;

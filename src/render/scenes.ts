@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { LIGHT_STRENGTH } from '../platform/scene/plainColours';
 import { WorldScene } from '../platform/scene/WorldScene';
-import { Clock } from './Clock';
-import { fitSpriteCam } from './fitSpriteCam';
+import { Clock } from './frame/Clock';
+import { fitSpriteCam } from './sprites/fitSpriteCam';
 
 declare global {
   /** The world, Z up. */

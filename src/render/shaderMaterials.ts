@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { ShaderOptions } from '../datamanagers/ShaderManager';
+import type { ShaderOptions } from '../datamanagers/scene/ShaderManager';
 
 /** Drawn after everything solid, from back to front, without hiding each other. */
 const PARTICLE = { transparent: true, depthWrite: false };

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
-import { tellDamage } from '#src/loaders/damage';
+import { tellDamage } from '#src/loaders/reading/damage';
 import { BinaryReader } from '#src/util/BinaryReader';
 import { findFile } from '../../findFile';
 

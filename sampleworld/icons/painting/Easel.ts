@@ -1,4 +1,4 @@
-import type { Pixels } from '../../formats/encodeTexture';
+import type { Pixels } from '../../formats/textures/encodeTexture';
 import { type Colour, PALETTE, type Paint, rampColour } from '../../palette';
 import type { Photo } from '../IconTable';
 import { depthField, REACH } from './depthField';

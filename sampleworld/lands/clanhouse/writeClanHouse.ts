@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
 import { EMPTY_HALL, paintPortrait } from '../../clans/paintArms';
-import { encodeTexture } from '../../formats/encodeTexture';
+import { encodeTexture } from '../../formats/textures/encodeTexture';
 import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { arch, wall } from '../../landscaping/buildings/masonry';
 import { bench, lampPost, well } from '../../landscaping/buildings/props';

@@ -1,9 +1,9 @@
 import * as THREE from 'three';
 import type { ZoneChunkData } from '#src/loaders/zones/ZoneChunkData';
-import { encodeChunk } from '../../formats/encodeChunk';
-import { encodeLightmap } from '../../formats/encodeLightmap';
-import { encodeTexture } from '../../formats/encodeTexture';
-import { mapObject } from '../../formats/mapObject';
+import { encodeTexture } from '../../formats/textures/encodeTexture';
+import { encodeChunk } from '../../formats/zones/encodeChunk';
+import { encodeLightmap } from '../../formats/zones/encodeLightmap';
+import { mapObject } from '../../formats/zones/mapObject';
 import { LightBaker, type Lighting, type LitObject } from '../../landscaping/light/LightBaker';
 import type { LitModel } from '../../landscaping/light/LitModel';
 import { ModelMaker, type Piece, type WorldFiles } from '../../shapes/ModelMaker';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '#src/constants/units';
 import { CHANNEL_TYPE, MotionChannel } from '#src/loaders/models/MotionChannel';
-import { encodeMotion } from '../../formats/encodeMotion';
+import { encodeMotion } from '../../formats/models/encodeMotion';
 
 const FPS = 30;
 

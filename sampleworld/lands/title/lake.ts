@@ -1,5 +1,5 @@
-import type { MeshSource } from '../../formats/encodeMesh';
-import type { Pixels } from '../../formats/encodeTexture';
+import type { MeshSource } from '../../formats/models/encodeMesh';
+import type { Pixels } from '../../formats/textures/encodeTexture';
 import { PALETTE, rampColour } from '../../palette';
 
 /** How much of the mirrored world the water hides around the village, and at the horizon. */

@@ -1,10 +1,10 @@
 import * as THREE from 'three';
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
-import { encodeHeightmap } from '../../formats/encodeHeightmap';
-import { encodeTexture } from '../../formats/encodeTexture';
-import { encodeTilemap } from '../../formats/encodeTilemap';
-import { encodeZone } from '../../formats/encodeZone';
-import { mapObject } from '../../formats/mapObject';
+import { encodeTexture } from '../../formats/textures/encodeTexture';
+import { encodeHeightmap } from '../../formats/zones/encodeHeightmap';
+import { encodeTilemap } from '../../formats/zones/encodeTilemap';
+import { encodeZone } from '../../formats/zones/encodeZone';
+import { mapObject } from '../../formats/zones/mapObject';
 import type { Lamp, Lighting } from '../../landscaping/light/LightBaker';
 import type { LitModel } from '../../landscaping/light/LitModel';
 import { LitShape } from '../../landscaping/light/LitShape';

@@ -1,6 +1,6 @@
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
 import { MAP_ORIGIN } from '#src/maps/const';
-import { encodeTexture, type Pixels } from '../../formats/encodeTexture';
+import { encodeTexture, type Pixels } from '../../formats/textures/encodeTexture';
 import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { arch } from '../../landscaping/buildings/masonry';
 import { lampPost } from '../../landscaping/buildings/props';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
 import { CHANNEL_TYPE, MotionChannel } from '#src/loaders/models/MotionChannel';
-import { encodeMotion } from '../../formats/encodeMotion';
+import { encodeMotion } from '../../formats/models/encodeMotion';
 import { randomFrom } from '../../randomFrom';
 import { box } from '../../shapes/box';
 import type { WorldFiles } from '../../shapes/ModelMaker';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { CHUNK_SIZE } from '#src/maps/const';
-import type { Pixels } from '../../formats/encodeTexture';
+import type { Pixels } from '../../formats/textures/encodeTexture';
 import type { Land } from '../Land';
 import type { Daylight } from '../light/Daylight';
 import type { Lamp, Lighting } from '../light/LightBaker';

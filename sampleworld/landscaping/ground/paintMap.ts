@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { MINIMAP_CHUNK_SIZE, MINIMAP_MARGIN_CHUNKS, MINIMAP_PX_PER_CHUNK } from '#src/maps/const';
-import type { Pixels } from '../../formats/encodeTexture';
+import type { Pixels } from '../../formats/textures/encodeTexture';
 import { PALETTE, rampColour } from '../../palette';
 import type { Shape } from '../../shapes/Shape';
 import type { Land } from '../Land';

@@ -1,4 +1,4 @@
-import { encodeTexture, type Pixels } from '../../formats/encodeTexture';
+import { encodeTexture, type Pixels } from '../../formats/textures/encodeTexture';
 import { noise } from '../../pictures/noise';
 import { paintBox } from '../../pictures/paintBox';
 import { randomFrom } from '../../randomFrom';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { Pixels } from '../../formats/encodeTexture';
+import type { Pixels } from '../../formats/textures/encodeTexture';
 import type { Lighting } from './LightBaker';
 import { LightView } from './LightView';
 

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { LightmapData, LightmapObject } from '#src/loaders/zones/LightmapData';
-import type { Pixels } from '../../formats/encodeTexture';
+import type { Pixels } from '../../formats/textures/encodeTexture';
 import { GLOWING, type LitShape } from './LitShape';
 import { StillSurface } from './StillSurface';
 import { Tracer } from './Tracer';

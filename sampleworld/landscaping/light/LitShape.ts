@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { MeshSource } from '../../formats/encodeMesh';
+import type { MeshSource } from '../../formats/models/encodeMesh';
 import type { Paint } from '../../palette';
 import { Shape } from '../../shapes/Shape';
 

@@ -1,4 +1,4 @@
-import type { MeshSource } from '../../formats/encodeMesh';
+import type { MeshSource } from '../../formats/models/encodeMesh';
 import { Shape } from '../../shapes/Shape';
 
 /** A finished mesh with a texture of its own that sun and lamps leave alone: water, and what is mirrored in it. */

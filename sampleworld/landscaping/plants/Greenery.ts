@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { MeshSource } from '../../formats/encodeMesh';
+import type { MeshSource } from '../../formats/models/encodeMesh';
 import { paintAt } from '../../pictures/paintBox';
 import type { Shape } from '../../shapes/Shape';
 import { type Daylight, mixtureAt } from '../light/Daylight';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { TrackedQuest } from '../../gamedata/quests/guide/types';
-import { OrthoSprite } from '../../render/OrthoSprite';
+import { OrthoSprite } from '../../render/sprites/OrthoSprite';
 import { Font } from '../../util/Font';
 import { type TrailGround, TrailPath } from './TrailPath';
 import { TrailRibbon } from './TrailRibbon';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { assembleScript } from '#sampleworld/formats/assembleScript';
+import { assembleScript } from '#sampleworld/formats/quests/assembleScript';
 import { HostClosure, Lua4VM, type LuaValue } from './Lua4VM';
 import { parseChunk } from './parseChunk';
 

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { assembleScript } from '#sampleworld/formats/assembleScript';
+import { assembleScript } from '#sampleworld/formats/quests/assembleScript';
 import { ITEMLOC } from '../../constants/items';
 import { CONDITIONS } from '../../constants/questCodes';
 import { CXEINSTYPE as DO } from '../../loaders/quests/chatCodes';

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
-import { encodeQuestScripts } from '#sampleworld/formats/encodeQuestScripts';
+import { encodeQuestScripts } from '#sampleworld/formats/quests/encodeQuestScripts';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { QuestData } from '../../gamedata/quests/QuestData';
 import { QuestLogicData, type StoredQuestTrigger } from '../../loaders/quests/QuestLogicData';
 import { DataTable } from '../../loaders/tables/DataTable';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
-import { encodeQuestScripts } from '#sampleworld/formats/encodeQuestScripts';
+import { encodeQuestScripts } from '#sampleworld/formats/quests/encodeQuestScripts';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { CONDITIONS as IF, CHECK_OP as OP } from '../../constants/questCodes';
 import type { QuestCondition, StoredQuestTrigger } from '../../loaders/quests/QuestLogicData';
 import type { Item } from '../../net/packets/values/packedItem';

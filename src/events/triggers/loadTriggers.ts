@@ -1,6 +1,6 @@
-import { retryPause } from '../../datamanagers/retryPause';
 import { QuestLogicData } from '../../loaders/quests/QuestLogicData';
 import { DataTable } from '../../loaders/tables/DataTable';
+import { retryPause } from '../../loaders/transfer/retryPause';
 import { MultiWait } from '../../util/MultiWait';
 import { normalizePath } from '../../util/normalizePath';
 import type { TriggerIndex } from './TriggerIndex';

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { layOut, type Rows } from '#sampleworld/tables/table';
 import { ITEMTYPE } from '../../constants/items';
 import { ItemDataManager } from '../../datamanagers/ItemDataManager';

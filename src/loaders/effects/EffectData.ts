@@ -2,9 +2,9 @@ import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import type { SharedCache } from '../../util/sharedLoad';
-import { withSoundNumbers } from '../brokenNumbers';
-import { refuseDamage } from '../damage';
-import { readRecords } from '../readRecords';
+import { withSoundNumbers } from '../reading/brokenNumbers';
+import { refuseDamage } from '../reading/damage';
+import { readRecords } from '../reading/readRecords';
 import type { StatusCallback } from '../types';
 import { loadEffectFile } from './loadEffectFile';
 

@@ -1,6 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoad } from '../../util/sharedLoad';
-import { loadRecord } from '../loadRecord';
+import { loadRecord } from '../reading/loadRecord';
 import type { StatusCallback } from '../types';
 
 /** Loads a record that all effects share. A zone change puts it behind what the new zone needs. */

@@ -1,7 +1,7 @@
-import { isHopeless } from '../../datamanagers/retryPause';
-import { noteDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
-import { listOf, withNumbers } from '../soundness';
+import { noteDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
+import { listOf, withNumbers } from '../reading/soundness';
+import { isHopeless } from '../transfer/retryPause';
 import type { FailureCallback } from '../types';
 
 /** Probabilities are whole numbers out of this. */

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ByteWriter } from '#sampleworld/formats/ByteWriter';
-import { encodeMotion } from '#sampleworld/formats/encodeMotion';
+import { encodeMotion } from '#sampleworld/formats/models/encodeMotion';
 import { BinaryReader } from '../../util/BinaryReader';
 import { serveFiles } from '../testing/serveFiles';
 import { AnimationData } from './AnimationData';

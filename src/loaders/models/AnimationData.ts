@@ -1,6 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoadOrGet } from '../../util/sharedLoad';
-import { noteDamage } from '../damage';
+import { noteDamage } from '../reading/damage';
 import type { LoadOptions } from '../types';
 import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel, neutralValue } from './MotionChannel';
 import { readTextMotion } from './readTextMotion';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { expect, test } from 'vitest';
-import { encodeCamera } from '#sampleworld/formats/encodeCamera';
+import { encodeCamera } from '#sampleworld/formats/models/encodeCamera';
 import { BinaryReader } from '../../util/BinaryReader';
 import { CameraSpecs } from './CameraSpecs';
 

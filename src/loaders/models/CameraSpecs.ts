@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
-import { loadRecord } from '../loadRecord';
+import { loadRecord } from '../reading/loadRecord';
 import type { FailureCallback } from '../types';
 
 const MAGIC_WIDTH = 7;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { encodeCharacterList } from '#sampleworld/formats/encodeCharacterList';
+import { encodeCharacterList } from '#sampleworld/formats/models/encodeCharacterList';
 import { BinaryReader } from '../../util/BinaryReader';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { CharacterList } from './CharacterList';

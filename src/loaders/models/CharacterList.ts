@@ -1,6 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { loadRecord } from '../loadRecord';
-import { readRecords } from '../readRecords';
+import { loadRecord } from '../reading/loadRecord';
+import { readRecords } from '../reading/readRecords';
 import type { FailureCallback } from '../types';
 
 /** An effect that hangs on a bone: an index into the list's effect paths. */

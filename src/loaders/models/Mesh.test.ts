@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { encodeMesh } from '#sampleworld/formats/encodeMesh';
+import { encodeMesh } from '#sampleworld/formats/models/encodeMesh';
 import { serveFiles } from '../testing/serveFiles';
 import { FORMAT, Mesh, type MeshGeometry } from './Mesh';
 

@@ -2,8 +2,8 @@ import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoad, sharedLoadOrGet } from '../../util/sharedLoad';
-import { noteDamage, refuseDamage, tellDamage } from '../damage';
-import { checkCount, countPresent } from '../readRecords';
+import { noteDamage, refuseDamage, tellDamage } from '../reading/damage';
+import { checkCount, countPresent } from '../reading/readRecords';
 import type { LoadOptions, StatusCallback } from '../types';
 import { smoothNormals } from './smoothNormals';
 

@@ -1,10 +1,10 @@
 import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
-import { hasSoundNumbers } from '../brokenNumbers';
-import { refuseDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
-import { readRecords } from '../readRecords';
+import { hasSoundNumbers } from '../reading/brokenNumbers';
+import { refuseDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
+import { readRecords } from '../reading/readRecords';
 import type { FailureCallback, LoadOptions } from '../types';
 
 /** A bone or a dummy in its rest pose, relative to its parent; metres. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { encodeChat } from '#sampleworld/formats/encodeChat';
+import { encodeChat } from '#sampleworld/formats/quests/encodeChat';
 import { BinaryReader } from '../../util/BinaryReader';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { CXEINSTYPE } from './chatCodes';

@@ -1,8 +1,8 @@
 import type { BinaryReader } from '../../util/BinaryReader';
 import { enumToName } from '../../util/debug/enumToName';
-import { ENDS_EARLY, isPastEnd, noteDamage, refuseDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
-import { readRecords } from '../readRecords';
+import { ENDS_EARLY, isPastEnd, noteDamage, refuseDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
+import { readRecords } from '../reading/readRecords';
 import type { FailureCallback } from '../types';
 import { CXEBLOCKTYPE, CXEINSTYPE } from './chatCodes';
 

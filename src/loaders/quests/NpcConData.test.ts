@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { encodeConversation, type KeyRule } from '#sampleworld/formats/encodeConversation';
+import { encodeConversation, type KeyRule } from '#sampleworld/formats/quests/encodeConversation';
 import { BinaryReader } from '../../util/BinaryReader';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { MESSAGE_TYPE, NpcConData } from './NpcConData';

@@ -1,5 +1,5 @@
 import { BinaryReader } from '../../util/BinaryReader';
-import { checkCount } from '../readRecords';
+import { checkCount } from '../reading/readRecords';
 
 export const MESSAGE_TYPE = { CLOSE: 0, NEXT_MESSAGE: 1, SHOW_MESSAGE: 2, PLAYER_SELECT: 3, JUMP_SELECT: 4 } as const;
 

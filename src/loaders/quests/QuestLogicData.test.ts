@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { encodeQuestScripts } from '#sampleworld/formats/encodeQuestScripts';
+import { encodeQuestScripts } from '#sampleworld/formats/quests/encodeQuestScripts';
 import { BinaryReader } from '../../util/BinaryReader';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { QuestLogicData, type StoredQuestTrigger } from './QuestLogicData';

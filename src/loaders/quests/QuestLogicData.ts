@@ -1,6 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { noteDamage, refuseDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
+import { noteDamage, refuseDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
 import type { FailureCallback } from '../types';
 
 /** Something that must hold for a trigger to pass: one of `CONDITIONS`, and the operands of its kind. */

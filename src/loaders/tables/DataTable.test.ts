@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { BinaryReader } from '../../util/BinaryReader';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { DataTable } from './DataTable';

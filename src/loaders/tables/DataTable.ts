@@ -1,6 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { ENDS_EARLY, isPastEnd, noteDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
+import { ENDS_EARLY, isPastEnd, noteDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
 import type { FailureCallback } from '../types';
 
 /** A grid of short texts (STB): the game's rules and content. A row is decoded when it is first asked for. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { encodeLangTable } from '#sampleworld/formats/encodeLangTable';
+import { encodeLangTable } from '#sampleworld/formats/tables/encodeLangTable';
 import { BinaryReader } from '../../util/BinaryReader';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { LangTable } from './LangTable';

@@ -1,6 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { ENDS_EARLY, isPastEnd, noteDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
+import { ENDS_EARLY, isPastEnd, noteDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
 import type { FailureCallback } from '../types';
 
 /** The column of the language that the client shows. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { encodeStringTable, type StringTableKind } from '#sampleworld/formats/encodeStringTable';
+import { encodeStringTable, type StringTableKind } from '#sampleworld/formats/tables/encodeStringTable';
 import { BinaryReader } from '../../util/BinaryReader';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';
 import { StringTable } from './StringTable';

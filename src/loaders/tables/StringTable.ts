@@ -1,7 +1,7 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { ENDS_EARLY, noteDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
-import { checkCount, countPresent } from '../readRecords';
+import { ENDS_EARLY, noteDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
+import { checkCount, countPresent } from '../reading/readRecords';
 import type { FailureCallback } from '../types';
 
 const LANGUAGE = {

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { expect, test } from 'vitest';
-import { encodeTexture, type TextureFormat } from '#sampleworld/formats/encodeTexture';
+import { encodeTexture, type TextureFormat } from '#sampleworld/formats/textures/encodeTexture';
 import { config } from '../../config';
 import { createWebGLRenderer } from '../../platform/scene/SceneRenderer';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { encodeTexture, type TextureFormat } from '#sampleworld/formats/encodeTexture';
+import { encodeTexture, type TextureFormat } from '#sampleworld/formats/textures/encodeTexture';
 import { config } from '../../config';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 import { checkDamagedFiles } from '../testing/checkDamagedFiles';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { SceneTexture } from '../../platform/scene/SceneTexture';
 import type { BinaryReader } from '../../util/BinaryReader';
-import { ENDS_EARLY, noteDamage, refuseDamage, tellDamage } from '../damage';
+import { ENDS_EARLY, noteDamage, refuseDamage, tellDamage } from '../reading/damage';
 import type { StatusCallback } from '../types';
 import {
   CAPS,

@@ -1,5 +1,5 @@
 import { BinaryReader } from '../../util/BinaryReader';
-import { damageOf } from '../damage';
+import { damageOf } from '../reading/damage';
 import type { FileCallback } from '../types';
 import { moveMatching } from './moveMatching';
 

@@ -1,7 +1,7 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { noteDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
-import { countPresent } from '../readRecords';
+import { noteDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
+import { countPresent } from '../reading/readRecords';
 import type { FailureCallback } from '../types';
 
 /** Ground heights on a regular grid over a chunk, row by row from its north-west corner. */

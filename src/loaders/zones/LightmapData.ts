@@ -1,7 +1,7 @@
 import type { BinaryReader } from '../../util/BinaryReader';
-import { refuseDamage } from '../damage';
-import { loadRecord } from '../loadRecord';
-import { readRecords } from '../readRecords';
+import { refuseDamage } from '../reading/damage';
+import { loadRecord } from '../reading/loadRecord';
+import { readRecords } from '../reading/readRecords';
 import type { FailureCallback } from '../types';
 
 /** Where a part of an object finds its light: in one cell of a square grid over a lightmap texture. */

@@ -1,10 +1,10 @@
 import type * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
-import { hasSoundNumbers, withSoundNumbers } from '../brokenNumbers';
-import { loadRecord } from '../loadRecord';
-import { readBlocks } from '../readBlocks';
-import { readRecords } from '../readRecords';
+import { hasSoundNumbers, withSoundNumbers } from '../reading/brokenNumbers';
+import { loadRecord } from '../reading/loadRecord';
+import { readBlocks } from '../reading/readBlocks';
+import { readRecords } from '../reading/readRecords';
 import type { FailureCallback } from '../types';
 
 /** Blocks of a chunk's object list. */

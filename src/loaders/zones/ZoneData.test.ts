@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { type Block, writeBlocks } from '#sampleworld/formats/writeBlocks';
+import { type Block, writeBlocks } from '#sampleworld/formats/zones/writeBlocks';
 import { BinaryReader } from '../../util/BinaryReader';
 import { ZONE_BLOCK, ZoneData } from './ZoneData';
 

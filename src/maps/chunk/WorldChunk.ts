@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { config } from '../../config';
 import { QQ_SCALE_IN } from '../../constants/units';
-import { LightmapManager } from '../../datamanagers/LightmapManager';
+import { LightmapManager } from '../../datamanagers/scene/LightmapManager';
 import { HeightmapData } from '../../loaders/zones/HeightmapData';
 import { TilemapData } from '../../loaders/zones/TilemapData';
 import { ZoneChunkData } from '../../loaders/zones/ZoneChunkData';

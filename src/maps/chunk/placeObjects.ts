@@ -1,6 +1,6 @@
 import type * as THREE from 'three';
-import type { LightmapManager } from '../../datamanagers/LightmapManager';
-import type { ModelListManager } from '../../datamanagers/ModelListManager';
+import type { LightmapManager } from '../../datamanagers/scene/LightmapManager';
+import type { ModelListManager } from '../../datamanagers/scene/ModelListManager';
 import { type MapObject, NO_MODEL } from '../../loaders/zones/ZoneChunkData';
 import { MultiWait } from '../../util/MultiWait';
 import type { WorldChunk } from './WorldChunk';

@@ -1,5 +1,5 @@
 import type * as THREE from 'three';
-import type { ModelListManager } from '../../datamanagers/ModelListManager';
+import type { ModelListManager } from '../../datamanagers/scene/ModelListManager';
 import { qualityMipSkip } from '../../loaders/textures/textureQuality';
 import type { MapManager } from '../MapManager';
 import { askSite, fetchSitePicture, showPicture } from './sitePictures';

@@ -6,7 +6,7 @@ import '../../objects/MC';
 import '../../objects/ZoneManager';
 import '../../states/StateManager';
 import { DataManager } from '../../datamanagers/DataManager';
-import { _NeededLoads } from '../../datamanagers/NeededLoads';
+import { _NeededLoads } from '../../datamanagers/missing/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';
 import { Effect } from '../../effects/Effect';
 import '../../effects/quests/QuestTrail';

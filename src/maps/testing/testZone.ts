@@ -3,15 +3,15 @@
  * event and a gate's marker. World metres; the ground is flat at 10 m elsewhere.
  */
 import * as THREE from 'three';
-import { encodeChunk } from '#sampleworld/formats/encodeChunk';
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
-import { encodeHeightmap } from '#sampleworld/formats/encodeHeightmap';
-import { encodeMesh } from '#sampleworld/formats/encodeMesh';
-import { encodeModelList, PLAIN_MATERIAL } from '#sampleworld/formats/encodeModelList';
-import { encodeMotion } from '#sampleworld/formats/encodeMotion';
-import { encodeTilemap } from '#sampleworld/formats/encodeTilemap';
-import { encodeZone } from '#sampleworld/formats/encodeZone';
-import { mapObject } from '#sampleworld/formats/mapObject';
+import { encodeMesh } from '#sampleworld/formats/models/encodeMesh';
+import { encodeModelList, PLAIN_MATERIAL } from '#sampleworld/formats/models/encodeModelList';
+import { encodeMotion } from '#sampleworld/formats/models/encodeMotion';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
+import { encodeChunk } from '#sampleworld/formats/zones/encodeChunk';
+import { encodeHeightmap } from '#sampleworld/formats/zones/encodeHeightmap';
+import { encodeTilemap } from '#sampleworld/formats/zones/encodeTilemap';
+import { encodeZone } from '#sampleworld/formats/zones/encodeZone';
+import { mapObject } from '#sampleworld/formats/zones/mapObject';
 import { layOut } from '#sampleworld/tables/table';
 import { MAP_BOUNDS_PATH } from '../../datamanagers/dataPaths';
 import { MAP_BOUNDS, SKY_TABLE, ZONE_TABLE } from '../../loaders/columns';

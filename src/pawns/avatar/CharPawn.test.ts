@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { FILE_MOTION, TYPE_MOTION } from '#sampleworld/tables/motions';
 import { AVTANI, AVTBODYPART, DummyIndex } from '../../constants/avatar';
 import { SET_VISUAL_FLAG } from '../../constants/items';

@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import type { SkeletonAnimator } from '../../animators/SkeletonAnimator';
 import { QQ_SCALE_IN } from '../../constants/units';
 import { DataCache } from '../../datamanagers/DataCache';
-import type { ModelListManager } from '../../datamanagers/ModelListManager';
+import type { ModelListManager } from '../../datamanagers/scene/ModelListManager';
 import { CombatPace } from '../../gamedata/combat/CombatPace';
 import { AnimationData } from '../../loaders/models/AnimationData';
 import type { CharacterList } from '../../loaders/models/CharacterList';

@@ -1,7 +1,7 @@
 import type { Object3D } from 'three';
 import { NAME_AREA_HEIGHT } from '../../gui/plates/const';
 import type { MobObject } from '../../objects/MobObject';
-import type { OrthoSprite } from '../../render/OrthoSprite';
+import type { OrthoSprite } from '../../render/sprites/OrthoSprite';
 import { hangSprite } from '../hangSprite';
 import { givesQuests, QuestMarker } from './QuestMarker';
 

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { OrthoSprite } from '../../render/OrthoSprite';
+import type { OrthoSprite } from '../../render/sprites/OrthoSprite';
 import type { EventEmitter } from '../../util/EventEmitter';
 import { hangSprite } from '../hangSprite';
 

@@ -1,4 +1,4 @@
-import type { ModelListManager } from '../../datamanagers/ModelListManager';
+import type { ModelListManager } from '../../datamanagers/scene/ModelListManager';
 import type { Character, CharacterList } from '../../loaders/models/CharacterList';
 import type { ModelPart } from '../../loaders/models/ModelList';
 import type { LoadOptions } from '../../loaders/types';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { OrthoSprite } from '#src/render/OrthoSprite';
+import { OrthoSprite } from '#src/render/sprites/OrthoSprite';
 
 /** Pixels from the anchor to the tip of the tail. */
 export const CHAT_BALLOON_LIFT = 90;

@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
 import { NAME_AREA_HEIGHT } from '#src/gui/plates/const';
 import type { CharObject } from '#src/objects/CharObject';
-import type { OrthoSprite } from '#src/render/OrthoSprite';
+import type { OrthoSprite } from '#src/render/sprites/OrthoSprite';
 import { hangSprite } from '../../hangSprite';
 import { ChatBalloon } from './ChatBalloon';
 import { damp, NAMEPLATE_LOCAL_Z } from './const';

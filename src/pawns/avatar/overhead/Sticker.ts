@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { StickerArt } from '#src/helpers/chat/loadStickerTexture';
-import { OrthoSprite } from '#src/render/OrthoSprite';
+import { OrthoSprite } from '#src/render/sprites/OrthoSprite';
 import { damp } from './const';
 
 /** Pixels high, and at most so many times as wide. */

@@ -1,8 +1,8 @@
 import * as THREE from 'three';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { encodeCharacterList } from '#sampleworld/formats/encodeCharacterList';
-import { encodeMotion } from '#sampleworld/formats/encodeMotion';
-import { encodeSkeleton } from '#sampleworld/formats/encodeSkeleton';
+import { encodeCharacterList } from '#sampleworld/formats/models/encodeCharacterList';
+import { encodeMotion } from '#sampleworld/formats/models/encodeMotion';
+import { encodeSkeleton } from '#sampleworld/formats/models/encodeSkeleton';
 import { MOUNT_BODIES } from '#sampleworld/npcs/mounts/MOUNT_BODIES';
 import { ModelMaker, type WorldFiles } from '#sampleworld/shapes/ModelMaker';
 import { NPC_LOOKS, paceOf } from '#sampleworld/tables/npcs';

@@ -1,12 +1,12 @@
-import { encodeDataTable } from '#sampleworld/formats/encodeDataTable';
-import { encodeStringTable } from '#sampleworld/formats/encodeStringTable';
+import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
+import { encodeStringTable } from '#sampleworld/formats/tables/encodeStringTable';
 import { peopleFiles } from '#sampleworld/people/peopleFiles';
 import { ITEM_PREFIXES, ITEM_TABLES } from '#sampleworld/tables/items';
 import { FILE_MOTION, TYPE_MOTION } from '#sampleworld/tables/motions';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEM_PREFIX_PATH, MODEL_LIST_PATHS, SKELETON_PATHS, TABLE_PATHS, textsOf } from '#src/datamanagers/dataPaths';
 import { ItemDataManager } from '#src/datamanagers/ItemDataManager';
-import { ModelListManager } from '#src/datamanagers/ModelListManager';
+import { ModelListManager } from '#src/datamanagers/scene/ModelListManager';
 import { CharStats } from '#src/gamedata/character/CharStats';
 import { SkeletonData } from '#src/loaders/models/SkeletonData';
 import { DataTable } from '#src/loaders/tables/DataTable';

@@ -1,5 +1,5 @@
 import { AVTBODYPART } from '#src/constants/avatar';
-import type { ModelListManager } from '#src/datamanagers/ModelListManager';
+import type { ModelListManager } from '#src/datamanagers/scene/ModelListManager';
 import type { CharPawn } from '../CharPawn';
 import { fadeMesh } from './fadeMesh';
 import { hairModelFor } from './hairUnderCap';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { AVTBODYPART } from '#src/constants/avatar';
-import type { ModelListManager } from '#src/datamanagers/ModelListManager';
+import type { ModelListManager } from '#src/datamanagers/scene/ModelListManager';
 import type { MeshGeometry } from '#src/loaders/models/Mesh';
 import type { ModelPart } from '#src/loaders/models/ModelList';
 import { createSkinnedMesh } from '#src/platform/scene/createSkinnedMesh';

@@ -1,6 +1,6 @@
 /** Both renderers side by side in a test, with the game's own shaders and the few services that drawing asks. */
 import * as THREE from 'three';
-import '#src/datamanagers/ShaderManager';
+import '#src/datamanagers/scene/ShaderManager';
 import { createWebGLRenderer } from '#src/platform/scene/SceneRenderer';
 import { WorldScene } from '#src/platform/scene/WorldScene';
 import { TwinRenderers } from './TwinRenderers';

@@ -1,6 +1,6 @@
 import type * as THREE from 'three';
 import { AVTANI } from '#src/constants/avatar';
-import type { ModelListManager } from '#src/datamanagers/ModelListManager';
+import type { ModelListManager } from '#src/datamanagers/scene/ModelListManager';
 import type { Effect } from '#src/effects/Effect';
 import { CartData } from '#src/gamedata/pets/CartData';
 import type { SeatFit } from '#src/gamedata/pets/seatFits';

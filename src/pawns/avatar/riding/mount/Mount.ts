@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { ModelListManager } from '#src/datamanagers/ModelListManager';
+import type { ModelListManager } from '#src/datamanagers/scene/ModelListManager';
 import type { MountRow, MountSeat } from '#src/gamedata/pets/MOUNTS';
 import { MountData } from '#src/gamedata/pets/MountData';
 import type { Character, CharacterList } from '#src/loaders/models/CharacterList';

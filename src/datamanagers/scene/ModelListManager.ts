@@ -1,0 +1,266 @@
+import * as THREE from 'three';
+import { ObjectAnimator } from '../../animators/ObjectAnimator';
+import { config } from '../../config';
+import { DRAW_ORDER } from '../../constants/drawOrder';
+import { AnimationData } from '../../loaders/models/AnimationData';
+import { Mesh, type MeshGeometry } from '../../loaders/models/Mesh';
+import { COLLISION_MODE, ModelList, type ModelMaterial, type ModelPart } from '../../loaders/models/ModelList';
+import { insist } from '../../loaders/transfer/insist';
+import type { FailureCallback } from '../../loaders/types';
+import { createSkinnedMesh } from '../../platform/scene/createSkinnedMesh';
+import { LitMaterial } from '../../platform/scene/LitMaterial';
+import { MultiWait } from '../../util/MultiWait';
+import { IndexedCache } from '../IndexedCache';
+import type { LightmapCell, LightmapManager } from './LightmapManager';
+
+/** Trees that turn brown in autumn; roots and mushrooms in their folder don't. */
+const TREE_TEXTURE = /^3ddata[\\/]rerivu[\\/]tree[\\/]rerivutree/i;
+
+/**
+ * Builds a list's models for the scene. All models of the list share its geometries and materials, which live as long
+ * as the manager; only what has baked light has a material of its own.
+ */
+export class ModelListManager {
+  readonly data: ModelList;
+  /** By mesh number; null for one that has failed, until a later try brings it for the models built from then on. */
+  readonly meshes = new IndexedCache<MeshGeometry | null>((meshIdx, done) => {
+    const path = this.data.meshes[Number(meshIdx)];
+    const wish = { isWanted: () => true, arrived: done, missed: () => done(null) };
+    if (path) return insist(wish, (arrived, failed) => Mesh.load(path, arrived, failed));
+    console.warn(`[ModelListManager] the list has no mesh ${meshIdx}`);
+    done(null);
+  });
+  readonly materials = new Map<number, LitMaterial>();
+  readonly rigidMaterials = new Map<number, LitMaterial>();
+
+  constructor(data: ModelList) {
+    this.data = data;
+  }
+
+  static load(path: string, callback: (manager: ModelListManager) => void, errorCallback?: FailureCallback): void {
+    ModelList.load(path, (data) => callback(new ModelListManager(data)), errorCallback);
+  }
+
+  /**
+   * Builds a model whose parts stand by themselves. Its root comes at once, hidden until every part is there; only then
+   * the callback hears of it. A part without a mesh stays empty.
+   */
+  createForStatic(
+    modelIdx: number,
+    lightmap?: LightmapManager | null,
+    /** The object's number in the lightmap. */
+    lmIdx = 0,
+    callback?: () => void,
+  ): THREE.Object3D {
+    const root = new THREE.Object3D();
+    root.visible = false;
+    const model = this.data.models[modelIdx];
+    if (!model) {
+      console.warn(`[ModelListManager] createForStatic: no model at index ${modelIdx}, skipping`);
+      callback?.();
+      return root;
+    }
+
+    const nodes: THREE.Object3D[] = [];
+    const allParts = new MultiWait();
+    model.parts.forEach((part, i) => {
+      const done = allParts.one();
+      const material = this.#createStaticMaterial(part.materialIdx, lightmap?.getDataForPart(lmIdx, i));
+      this._createMesh(part.meshIdx, (geometry) => {
+        nodes[i] = placePart(part, geometry, material, root);
+        done();
+      });
+    });
+    allParts.wait(() => {
+      this.#addEffects(modelIdx, nodes, root);
+      model.parts.forEach(({ parent = 0 }, i) => {
+        // A damaged list may hang parts on each other in a ring.
+        const hanger = parent <= i ? nodes[parent - 1] : undefined;
+        (hanger ?? root).add(nodes[i]);
+      });
+      root.visible = true;
+      callback?.();
+    });
+    return root;
+  }
+
+  /** Hangs a model's parts under a node, each when its mesh has come; the skeleton places them. */
+  createForSkinned(modelIdx: number, skel: THREE.Skeleton, parentObj: THREE.Object3D): void {
+    for (const part of this.data.models[modelIdx]?.parts ?? []) {
+      const material = this._createMaterial(part.materialIdx);
+      this._createMesh(part.meshIdx, (geometry) => {
+        if (!geometry) return;
+        if (geometry.hasAttribute('skinWeight')) parentObj.add(createSkinnedMesh(geometry, material, skel));
+        else this._attachRigidPart(part, geometry, skel, parentObj);
+      });
+    }
+  }
+
+  /** Hangs a part that no weights tie to the skeleton on a single bone. */
+  _attachRigidPart(
+    { materialIdx, boneIndex }: ModelPart,
+    geometry: THREE.BufferGeometry,
+    skel: THREE.Skeleton,
+    parentObj: THREE.Object3D,
+  ): void {
+    const mesh = new THREE.Mesh(geometry, this._createRigidMaterial(materialIdx));
+    const bone = skel.bones[boneIndex ?? 0];
+    const rest = skel.boneInverses[0];
+    if (bone && boneIndex === undefined && rest) {
+      // Modelled where it stands in the body at rest, not in the bone's own space.
+      mesh.matrixAutoUpdate = false;
+      mesh.matrix.copy(rest);
+    }
+    (bone ?? parentObj).add(mesh);
+  }
+
+  /** Calls back within the call when the mesh is there; with null when it can't be had. */
+  _createMesh(meshIdx: number, callback: (geometry: MeshGeometry | null) => void): void {
+    this.meshes.get(String(meshIdx), callback);
+  }
+
+  /** The one that everybody draws with; whoever changes it changes them all. */
+  _createMaterial(materialIdx: number): LitMaterial {
+    let material = this.materials.get(materialIdx);
+    if (!material) {
+      const source = this.data.materials[materialIdx];
+      material = new LitMaterial();
+      if (source) {
+        material.map = TextureManager.load(source.texturePath);
+        applySurface(material, source);
+        applyAlpha(material, source, 255);
+      }
+      this.materials.set(materialIdx, material);
+    }
+    return material;
+  }
+
+  /** The same for meshes without a skeleton: one material for both kinds would be set up anew at each draw. */
+  _createRigidMaterial(materialIdx: number): LitMaterial {
+    let material = this.rigidMaterials.get(materialIdx);
+    if (!material) {
+      material = this._createMaterial(materialIdx).clone();
+      this.rigidMaterials.set(materialIdx, material);
+    }
+    return material;
+  }
+
+  _createMaterialWithLightmap(materialIdx: number, lmData: LightmapCell): THREE.ShaderMaterial {
+    const source = this.data.materials[materialIdx];
+    const isTree = TREE_TEXTURE.test(source.texturePath);
+    const material = ShaderManager.get(isTree ? 'staticobj_tree' : 'staticobj')!.clone();
+    material.uniforms = {
+      texture1: { value: TextureManager.load(source.texturePath) },
+      texture2: { value: lmData.texture },
+      ...cellUniforms(lmData),
+    };
+    if (isTree) material.uniforms.autumn = WorldEnv.autumnTreeUniform;
+    applySurface(material, source);
+    applyAlpha(material, source, 256);
+    return material;
+  }
+
+  /** Shows the baked light alone. */
+  _createMaterialLMOnly(materialIdx: number, lmData: LightmapCell): THREE.ShaderMaterial {
+    const material = ShaderManager.get('staticobj_lmonly')!.clone();
+    material.uniforms = { texture1: { value: lmData.texture }, ...cellUniforms(lmData) };
+    applySurface(material, this.data.materials[materialIdx]);
+    return material;
+  }
+
+  #createStaticMaterial(materialIdx: number, lmData?: LightmapCell | null): THREE.Material {
+    if (!lmData || !this.data.materials[materialIdx]) return this._createMaterial(materialIdx);
+    if (config.lmonly) return this._createMaterialLMOnly(materialIdx, lmData);
+    return this._createMaterialWithLightmap(materialIdx, lmData);
+  }
+
+  #addEffects(modelIdx: number, nodes: readonly THREE.Object3D[], root: THREE.Object3D): void {
+    for (const { effectIdx, parent = 0, position, rotation, scale } of this.data.models[modelIdx]!.effects) {
+      const path = this.data.effects[effectIdx];
+      if (path === undefined) console.warn(`Warning, model effect had invalid effectIdx ${effectIdx}`);
+      // A bare name stands for no file.
+      if (!path?.includes('.')) continue;
+      EffectManager.loadEffect(path, (effect) => {
+        if (!effect) return;
+        // What leaves the effect's own root behind begins there all the same.
+        for (const node of [effect.rootObj, effect.rootObj2]) {
+          place(node, { position, rotation, scale });
+          node.collisionMode = COLLISION_MODE.NONE;
+          node.rayCollisionSkip = true;
+          (nodes[parent - 1] ?? root).add(node);
+        }
+        root.__effects ??= [];
+        root.__effects.push(effect);
+        if (!root.__released) effect.play();
+      });
+    }
+  }
+}
+
+function placePart(
+  part: ModelPart,
+  geometry: THREE.BufferGeometry | null,
+  material: THREE.Material,
+  root: THREE.Object3D,
+): THREE.Object3D {
+  const node = geometry ? new THREE.Mesh(geometry, material) : new THREE.Object3D();
+  if (geometry) node.collisionMode = part.collisionMode;
+  if (geometry && isSheet(geometry, material)) node.renderOrder = DRAW_ORDER.SHEET;
+  place(node, part);
+  if (part.animPath) {
+    // Said at once: the chunk may be merged before the motion comes.
+    node.__tbAnimated = true;
+    AnimationData.load(part.animPath, (motion) => {
+      const animator = new ObjectAnimator(node, motion);
+      root.__animators ??= [];
+      root.__animators.push(animator);
+      if (!root.__released) animator.play();
+    });
+  } else {
+    node.updateMatrix();
+    node.matrixAutoUpdate = false;
+  }
+  return node;
+}
+
+function isSheet(geometry: THREE.BufferGeometry, { transparent, depthWrite }: THREE.Material): boolean {
+  if (!transparent || depthWrite) return false;
+  if (!geometry.boundingBox) geometry.computeBoundingBox();
+  return geometry.boundingBox?.min.z === geometry.boundingBox?.max.z;
+}
+
+function place(node: THREE.Object3D, { position, rotation, scale }: Partial<ModelPart>): void {
+  if (position) node.position.copy(position);
+  if (rotation) node.quaternion.copy(rotation);
+  if (scale) node.scale.copy(scale);
+}
+
+function applySurface(material: THREE.Material, source: ModelMaterial): void {
+  if (source.twoSided) material.side = THREE.DoubleSide;
+  material.opacity = source.alpha;
+  material.depthTest = source.depthTestEnabled;
+  material.depthWrite = source.depthWriteEnabled;
+}
+
+function applyAlpha(material: THREE.Material, source: ModelMaterial, fullAlpha: number): void {
+  if (!source.alphaEnabled) return;
+  material.transparent = true;
+  if (source.alphaTestEnabled) material.alphaTest = source.alphaRef / fullAlpha;
+}
+
+/** Which part of the lightmap belongs to the object, and the light of the hour. */
+function cellUniforms({ objectsPerRow, objectIndex }: LightmapCell): Record<string, THREE.IUniform> {
+  const size = 1 / objectsPerRow;
+  const column = objectIndex % objectsPerRow;
+  const row = Math.floor(objectIndex / objectsPerRow);
+  return {
+    vLmOffset: { value: new THREE.Vector2(column * size, row * size) },
+    vLmScale: { value: new THREE.Vector2(size, size) },
+    worldTint: WorldEnv.worldTintUniform,
+  };
+}
+
+declare global {
+  var ModelListManager: typeof import('./ModelListManager').ModelListManager;
+}
+globalThis.ModelListManager = ModelListManager;
