@@ -1,6 +1,6 @@
 import { ITEM_LIFESPAN_MAX, ITEMTYPE, ITMPARTTOTYPE } from '#src/constants/items';
-import { ammoSlotForItem } from '#src/gamedata/bag/ammunition';
-import { itemCells } from '#src/gamedata/bag/itemCells';
+import { ammoSlotForItem } from '#src/gamedata/bag/items/ammunition';
+import { itemCells } from '#src/gamedata/bag/items/itemCells';
 import { EQUIP_DATA, ITEM_DATA } from '#src/loaders/columns';
 import { decodePackedItem, encodePackedItem, type Item, isStackable } from '#src/net/packets/values/packedItem';
 

@@ -1,8 +1,8 @@
 import { INVEQUIPIDX, ITEMTYPE, ITMPARTTOTYPE } from '#src/constants/items';
 import { REFINE_PER_GRADE } from '#src/gamedata/craft/pieceFigures';
 import { MOUNTS } from '#src/gamedata/pets/MOUNTS';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
-import { ARC } from '#src/gamedata/skills/shortcuts';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
+import { ARC } from '#src/gamedata/skills/shortcuts/shortcuts';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { Character } from './Character';
 import { dress } from './dress';

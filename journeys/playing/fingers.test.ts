@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { COSTUMESLOT, INVEQUIPIDX, ITEMTYPE } from '#src/constants/items';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
 import { doubleTap, dragByFinger } from '../support/dragIcon';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 

@@ -3,7 +3,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { tellSlots } from '#host/servers/zone/rules/tellSlots';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { COSTUMESLOT, INVEQUIPIDX, ITEMTYPE, SET_VISUAL_FLAG } from '#src/constants/items';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
 import { dragByMouse } from '../support/dragIcon';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 

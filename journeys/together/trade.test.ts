@@ -5,7 +5,7 @@ import { MARKET } from '#sampleworld/tables/market';
 import { residentsOf } from '#sampleworld/tables/residents';
 import { ITEMTYPE } from '#src/constants/items';
 import { TRADE_ACTION_CANCEL, TRADE_ACTION_LOCK, TRADE_ACTION_REQUEST } from '#src/constants/serverCodes';
-import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/bag/prices';
+import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/trade/shop/prices';
 import { lookTowards, onScreen } from '../support/handsOn';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 

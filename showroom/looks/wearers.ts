@@ -1,5 +1,5 @@
 import { ITEMTYPE } from '#src/constants/items';
-import { SHOP_TYPE_DIAMOND } from '#src/gamedata/trade/shopTypes';
+import { SHOP_TYPE_DIAMOND } from '#src/gamedata/trade/stalls/shopTypes';
 import { GEM_DUST_FIRST } from '#src/helpers/looks/gems/gemEffects';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { REFINE_SHINE_PARTS } from '#src/pawns/avatar/looks/RefineShine';

@@ -1,6 +1,6 @@
 import { NPC_DATA, SKILL, STATUS, USE_DATA } from '../loaders/columns';
-import * as ammunition from './bag/ammunition';
-import * as fullSets from './bag/fullSets';
+import * as ammunition from './bag/items/ammunition';
+import * as fullSets from './bag/items/fullSets';
 import { refuseWrongGenderSet } from './bag/refuseWrongGenderSet';
 import * as useTypes from './bag/useTypes';
 import * as statusTables from './combat/statusFlags';

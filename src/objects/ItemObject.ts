@@ -1,6 +1,6 @@
 import { AUTUMN_LEAF_ITEM_NO, AUTUMN_LEAF_ITEM_TYPE } from '../constants/avatar';
 import { ITEMTYPE, ITMSTACKABLE } from '../constants/items';
-import { itemCells } from '../gamedata/bag/itemCells';
+import { itemCells } from '../gamedata/bag/items/itemCells';
 import { ITEM_DATA } from '../loaders/columns';
 import type { MapManager } from '../maps/MapManager';
 import type { ItemPawn } from '../pawns/ItemPawn';

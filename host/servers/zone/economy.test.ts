@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
-import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/bag/prices';
 import { MALL_MIN_LEVEL } from '#src/gamedata/trade/mall/mallRules';
+import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/trade/shop/prices';
 import type { Bag } from '../Bag';
 import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';

@@ -8,7 +8,7 @@ import { EventEmitter } from '../../util/EventEmitter';
 import { SkillData } from '../skills/SkillData';
 import { serveTables } from '../testing/serveTables';
 import { InventoryData } from './InventoryData';
-import { itemCells } from './itemCells';
+import { itemCells } from './items/itemCells';
 import { useRefusal } from './useRefusal';
 import * as types from './useTypes';
 

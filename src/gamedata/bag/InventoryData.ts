@@ -15,11 +15,11 @@ import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { addPlayerModel } from '../../objects/playerModels';
 import type { Int64 } from '../../types/Int64';
 import { isWithin } from '../../util/isWithin';
-import { ammoSlotForItem } from './ammunition';
 import { CART_SLOT, CarriedItems } from './CarriedItems';
-import { ItemRestrict } from './ItemRestrict';
-import { isSameItem } from './isSameItem';
-import { itemCells } from './itemCells';
+import { ammoSlotForItem } from './items/ammunition';
+import { ItemRestrict } from './items/ItemRestrict';
+import { isSameItem } from './items/isSameItem';
+import { itemCells } from './items/itemCells';
 import { refuseWrongGenderSet } from './refuseWrongGenderSet';
 import { useRefusal } from './useRefusal';
 import {

@@ -11,7 +11,7 @@ import {
   type SkillTable,
 } from '../skills/learning';
 import { SKILL_ACTION_TYPE, SKILL_CLASS_NAME } from '../skills/skillRules';
-import { itemCells } from './itemCells';
+import { itemCells } from './items/itemCells';
 import { USE_TYPE_SKILLBOOK } from './useTypes';
 
 /** How windows name a kind of skill, and the style class that colours it. */

@@ -1,6 +1,6 @@
 import { SET_GENDER } from '../../constants/items';
 import type { Item } from '../../net/packets/values/packedItem';
-import { fullSetFits, fullSetGender } from './fullSets';
+import { fullSetFits, fullSetGender } from './items/fullSets';
 
 /** Whether the player can't wear a set; they are told so. */
 export function refuseWrongGenderSet({ itemType, itemNo }: Pick<Item, 'itemType' | 'itemNo'>): boolean {

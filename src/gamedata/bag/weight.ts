@@ -4,7 +4,7 @@ import { ITEM_DATA } from '../../loaders/columns';
 import type { Item } from '../../net/packets/values/packedItem';
 import { ABILTYPE } from '../character/ABILTYPE';
 import type { McStats } from '../character/McStats';
-import { itemCells } from './itemCells';
+import { itemCells } from './items/itemCells';
 
 /** Above this percentage of its capacity a character can only walk. */
 export const OVERWEIGHT_PCT = 100;

@@ -1,7 +1,7 @@
 import { ITEMTYPE } from '../../constants/items';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import type { CarriedItems } from '../bag/CarriedItems';
-import { isSameKind } from '../bag/isSameItem';
+import { isSameKind } from '../bag/items/isSameItem';
 import { CraftData, exactly } from './CraftData';
 import type { CraftIngredient, CraftMatch, CraftRecipe, ItemKind } from './types';
 

@@ -2,7 +2,7 @@ import { ITEMTYPE } from '../../constants/items';
 import { EQUIP_DATA, ITEM_DATA, NATURAL_DATA, UPGRADE_CHANCE, USE_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import type { Item } from '../../net/packets/values/packedItem';
-import { itemCells } from '../bag/itemCells';
+import { itemCells } from '../bag/items/itemCells';
 import { USE_TYPE_PERFECT_DRILL, USE_TYPE_SEPARATION_DRILL } from '../bag/useTypes';
 import { CraftData } from './CraftData';
 import { canSocketGem } from './canSocketGem';

@@ -1,7 +1,7 @@
 import { ITEMTYPE } from '../../constants/items';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import type { CarriedItems } from '../bag/CarriedItems';
-import { isSameItem } from '../bag/isSameItem';
+import { isSameItem } from '../bag/items/isSameItem';
 import { CraftData, stackQty } from './CraftData';
 import { ItemModData } from './ItemModData';
 import { gradeOf } from './pieceFigures';

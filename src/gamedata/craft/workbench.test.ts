@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import { CarriedItems } from '../bag/CarriedItems';
-import { newItem } from '../bag/newItem';
+import { newItem } from '../bag/items/newItem';
 import { serveTables } from '../testing/serveTables';
 import { CraftData, exactly } from './CraftData';
 import { CraftOrder } from './CraftOrder';

@@ -1,6 +1,6 @@
 import { ITEMTYPE } from '../../constants/items';
 import type { Item } from '../../net/packets/values/packedItem';
-import { newItem } from '../bag/newItem';
+import { newItem } from '../bag/items/newItem';
 import { PetCosmetics } from './PetCosmetics';
 
 const SLOT = { ...PetCosmetics.SLOT, OUTFIT: 4 } as const;

@@ -10,7 +10,7 @@ import {
   type Reward,
 } from '../../net/packets/game/seasons/season';
 import { EventEmitter } from '../../util/EventEmitter';
-import { itemName } from '../bag/itemName';
+import { itemName } from '../bag/items/itemName';
 import type { Told } from '../events/EventModel';
 import { AUTUMN, HALLOWEEN, HALLOWEEN_ZOMBIE_NPCS, OUTBREAK_MAP, OUTBREAK_QUEST, SEASON_EVENTS } from './SEASON_EVENTS';
 

@@ -1,7 +1,7 @@
 import { ITEMTYPE, isEquipment } from '../../constants/items';
 import type { StoredItem } from '../../net/packets/game/trade/shops';
-import { itemName } from '../bag/itemName';
-import { rankOfType } from './shelves';
+import { itemName } from '../bag/items/itemName';
+import { rankOfType } from './shop/shelves';
 
 export const SORT_MODES = ['slot', 'type', 'name'] as const;
 export const FILTER_MODES = ['all', 'equip', 'use', 'gem', 'mat', 'other'] as const;

@@ -2,17 +2,17 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import { tableOf } from '../../events/testing/withScripts';
 import type { Item } from '../../net/packets/values/packedItem';
-import { decodeItemCell } from '../bag/decodeItemCell';
 import { InventoryData } from '../bag/InventoryData';
-import { newItem } from '../bag/newItem';
+import { decodeItemCell } from '../bag/items/decodeItemCell';
+import { newItem } from '../bag/items/newItem';
 import { SKILL_ACTION_TYPE } from '../skills/skillRules';
 import { serveTables } from '../testing/serveTables';
 import { arrangeStorage } from './arrangeStorage';
-import { isRepairable, repairBill } from './repairs';
-import { ShopData } from './ShopData';
-import { StallDraft } from './StallDraft';
-import { shelve } from './shelves';
-import { pickToSell, taxFor } from './stallRules';
+import { isRepairable, repairBill } from './shop/repairs';
+import { ShopData } from './shop/ShopData';
+import { shelve } from './shop/shelves';
+import { StallDraft } from './stalls/StallDraft';
+import { pickToSell, taxFor } from './stalls/stallRules';
 
 const { WEAPON, SHIELD, USE, NATURAL, QUEST, RIDE_PART } = ITEMTYPE;
 const item = (itemType: number, itemNo: number, more: Partial<Item> = {}) => ({

@@ -1,5 +1,5 @@
 import { ITEMTYPE } from '../../constants/items';
-import { ItemNameColors } from '../../gamedata/bag/ItemNameColors';
+import { ItemNameColors } from '../../gamedata/bag/items/ItemNameColors';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { NAME_LINE } from './const';
 import { addCentred, addRowDarts } from './creatureRows';

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import * as codes from '../../constants/serverCodes';
-import { newItem } from '../../gamedata/bag/newItem';
+import { newItem } from '../../gamedata/bag/items/newItem';
 import { serveTables } from '../../gamedata/testing/serveTables';
 import { CharObject } from '../../objects/CharObject';
 import { CharPawn } from '../../pawns/avatar/CharPawn';

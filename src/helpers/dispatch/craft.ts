@@ -2,7 +2,7 @@
 import { SND } from '../../audio/SND';
 import { ITEMTYPE } from '../../constants/items';
 import * as codes from '../../constants/serverCodes';
-import { isSameKind } from '../../gamedata/bag/isSameItem';
+import { isSameKind } from '../../gamedata/bag/items/isSameItem';
 import { stackQty } from '../../gamedata/craft/CraftData';
 import { isStackable, type SlotUpdate } from '../../net/packets/values/packedItem';
 import { CharObject } from '../../objects/CharObject';

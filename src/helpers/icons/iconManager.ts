@@ -1,7 +1,7 @@
 import './icons.css';
 import { config } from '../../config';
 import { ITMSTACKABLE, MAX_STACK_SIZE } from '../../constants/items';
-import { itemCells } from '../../gamedata/bag/itemCells';
+import { itemCells } from '../../gamedata/bag/items/itemCells';
 import { skillRow } from '../../gamedata/skills/skillRows';
 import { ITEM_DATA, SKILL_TABLE } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';

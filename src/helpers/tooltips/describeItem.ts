@@ -1,9 +1,9 @@
 import { ITEMTYPE, ITMSTACKABLE, SET_GENDER } from '../../constants/items';
 import type { ItemDataManager } from '../../datamanagers/ItemDataManager';
-import { fullSetFits, fullSetGender } from '../../gamedata/bag/fullSets';
-import { ItemNameColors } from '../../gamedata/bag/ItemNameColors';
-import { ItemPrice } from '../../gamedata/bag/ItemPrice';
-import { ItemRestrict } from '../../gamedata/bag/ItemRestrict';
+import { fullSetFits, fullSetGender } from '../../gamedata/bag/items/fullSets';
+import { ItemNameColors } from '../../gamedata/bag/items/ItemNameColors';
+import { ItemRestrict } from '../../gamedata/bag/items/ItemRestrict';
+import { ItemPrice } from '../../gamedata/trade/shop/ItemPrice';
 import { ITEM_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { consumableSections } from './consumableSections';

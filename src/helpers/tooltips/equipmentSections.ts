@@ -1,5 +1,5 @@
 import { ITEMTYPE } from '../../constants/items';
-import { ItemJobs } from '../../gamedata/bag/ItemJobs';
+import { ItemJobs } from '../../gamedata/bag/items/ItemJobs';
 import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
 import { CombatPace } from '../../gamedata/combat/CombatPace';
 import { GemData } from '../../gamedata/craft/GemData';

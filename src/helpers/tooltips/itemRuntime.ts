@@ -1,5 +1,5 @@
-import type { SoldItem } from '../../gamedata/bag/prices';
 import { gradeOf } from '../../gamedata/craft/pieceFigures';
+import type { SoldItem } from '../../gamedata/trade/shop/prices';
 
 /** A packed item, the longer record of a few packets, or no more than a shop knows of its wares. */
 export type DescribedItem = SoldItem;

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { AVTBODYPART } from '../../constants/avatar';
 import { ITEMTYPE } from '../../constants/items';
-import { itemName } from '../../gamedata/bag/itemName';
+import { itemName } from '../../gamedata/bag/items/itemName';
 import type { GemPoint } from '../../helpers/looks/gems/GemAnchors';
 import { EditorPanel, type InfoLines, type Words } from './EditorPanel';
 import { AXES, GemMarker } from './GemMarker';

@@ -1,7 +1,7 @@
 /** From what an avatar does, holds and is to the file of its motion. */
 import { MOTION_TABLE } from '../../constants/avatar';
 import { ITEMTYPE } from '../../constants/items';
-import { itemCells } from '../../gamedata/bag/itemCells';
+import { itemCells } from '../../gamedata/bag/items/itemCells';
 import { WEAPON_DATA } from '../../loaders/columns';
 import type { DataTable } from '../../loaders/tables/DataTable';
 

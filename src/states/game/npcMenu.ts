@@ -11,7 +11,7 @@ import { OutbreakConversation } from '../../events/outbreak/OutbreakConversation
 import { NOTHING_TO_SAY } from '../../events/talks/NpcConversation';
 import { BuffData } from '../../gamedata/character/BuffData';
 import { FateData } from '../../gamedata/character/FateData';
-import { ShopData } from '../../gamedata/trade/ShopData';
+import { ShopData } from '../../gamedata/trade/shop/ShopData';
 import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
 import { askInZone } from '../../helpers/dispatch/questions';
 import { EVENT_TABLE } from '../../loaders/columns';

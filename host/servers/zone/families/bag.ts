@@ -1,6 +1,6 @@
 import { INVEQUIPIDX, ITEMLOC, ITEMTYPE, ITMTYPETOCOSTUMESLOT } from '#src/constants/items';
-import { fullSetFits } from '#src/gamedata/bag/fullSets';
-import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
+import { fullSetFits } from '#src/gamedata/bag/items/fullSets';
+import { ItemRestrict } from '#src/gamedata/bag/items/ItemRestrict';
 import * as packets from '#src/net/packets/game/bag';
 import { makeMoney } from '#src/net/packets/values/foundItem';
 import type { Item, SlotUpdate } from '#src/net/packets/values/packedItem';

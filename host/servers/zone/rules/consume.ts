@@ -1,4 +1,4 @@
-import { itemCells } from '#src/gamedata/bag/itemCells';
+import { itemCells } from '#src/gamedata/bag/items/itemCells';
 import { unmetRequirement } from '#src/gamedata/bag/useRefusal';
 import { RESET_BOOK_WHAT, USE_TYPE_ENGINE_FUEL, USE_TYPE_RESET_BOOK } from '#src/gamedata/bag/useTypes';
 import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';

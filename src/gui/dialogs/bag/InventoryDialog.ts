@@ -1,7 +1,7 @@
 import './inventory.css';
 import { ANY_BAG_SLOT, COSTUMESLOTNAMES, ITEMLOC, ITEMTYPE, isEquipment } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
-import { itemCells } from '#src/gamedata/bag/itemCells';
+import { itemCells } from '#src/gamedata/bag/items/itemCells';
 import { USE_TYPE_REPAIR_TOOL } from '#src/gamedata/bag/useTypes';
 import { CartData } from '#src/gamedata/pets/CartData';
 import { USE_DATA } from '#src/loaders/columns';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import { InventoryData } from '#src/gamedata/bag/InventoryData';
-import { HotIcons } from '#src/gamedata/skills/HotIcons';
+import { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
 import { serveTables } from '#src/gamedata/testing/serveTables';
 import { AMMO_TYPE } from '#src/loaders/columns';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';

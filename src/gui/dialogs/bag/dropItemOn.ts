@@ -1,12 +1,12 @@
 import { ANY_BAG_SLOT, ITEMLOC, ITEMTYPE, ITMTYPETOCOSTUMESLOT } from '#src/constants/items';
-import { ammoSlotForItem } from '#src/gamedata/bag/ammunition';
-import { fullSetFits } from '#src/gamedata/bag/fullSets';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
+import { ammoSlotForItem } from '#src/gamedata/bag/items/ammunition';
+import { fullSetFits } from '#src/gamedata/bag/items/fullSets';
 import { refuseWrongGenderSet } from '#src/gamedata/bag/refuseWrongGenderSet';
 import { canSocketGem } from '#src/gamedata/craft/canSocketGem';
 import { CartData } from '#src/gamedata/pets/CartData';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
-import { setShortcut, shortcutIdOf } from '#src/gamedata/skills/shortcuts';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
+import { setShortcut, shortcutIdOf } from '#src/gamedata/skills/shortcuts/shortcuts';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { getItemLocationFromName, type ItemPlace } from './itemPlaces';
 

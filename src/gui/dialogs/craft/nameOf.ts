@@ -1,4 +1,4 @@
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import type { ItemKind } from '#src/gamedata/craft/types';
 
 /** Never empty: an item that the tables lack goes by its numbers. */

@@ -1,5 +1,5 @@
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import type { Openings } from '../../testing/Openings';
 import { samplePlayer } from '../../testing/samplePlayer';
 

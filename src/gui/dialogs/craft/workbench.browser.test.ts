@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import { serveTables } from '#src/gamedata/testing/serveTables';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { samplePlayer } from '../../testing/samplePlayer';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { createElement } from '#src/platform/dom';

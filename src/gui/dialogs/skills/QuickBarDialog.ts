@@ -1,5 +1,5 @@
 import './quickbar.css';
-import type { HotIcons } from '#src/gamedata/skills/HotIcons';
+import type { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
 import { createElement } from '#src/platform/dom';
 import { currentScreen, HIGH_LANE, LEAST_CONTROL, LOW_LANE } from '../../hud/layout/boxes';
 import { Dialog } from '../../widgets/Dialog';

@@ -1,6 +1,6 @@
 import './radialbar.css';
 import { pickMountToRide } from '#src/gamedata/pets/pickMountToRide';
-import type { HotIcons } from '#src/gamedata/skills/HotIcons';
+import type { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
 import { Subscriptions } from '#src/util/Subscriptions';
 import { Dialog } from '../../widgets/Dialog';
 import { ShortcutSockets } from './ShortcutSockets';

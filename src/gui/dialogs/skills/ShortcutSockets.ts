@@ -1,7 +1,7 @@
 import { FIRST_COSTUME_INDEX } from '#src/gamedata/bag/CarriedItems';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
-import type { HotIcons } from '#src/gamedata/skills/HotIcons';
-import { swapShortcut } from '#src/gamedata/skills/shortcuts';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
+import type { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
+import { swapShortcut } from '#src/gamedata/skills/shortcuts/shortcuts';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
 import type { Dialog } from '../../widgets/Dialog';
 import type { IconSlot } from '../../widgets/items/IconSlot';

@@ -1,5 +1,5 @@
 import { ITEMTYPE } from '#src/constants/items';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import { npcName } from '#src/gamedata/quests/guide/wording';
 import { CUSTODY, FLAGGED } from '#src/gamedata/staff/custody';
 import { ItemTrackerData, type JournalRow, type LiveCopy, type TrackedItem } from '#src/gamedata/staff/ItemTrackerData';

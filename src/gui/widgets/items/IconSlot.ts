@@ -1,5 +1,5 @@
 import './IconSlot.css';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';

@@ -2,7 +2,7 @@ import './ItemCard.css';
 import './price.css';
 import { SND } from '#src/audio/SND';
 import { ITEMTYPE } from '#src/constants/items';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { createElement, createText, setText } from '#src/platform/dom';
 import { Widget } from '../Widget';

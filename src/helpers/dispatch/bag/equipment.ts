@@ -1,6 +1,6 @@
 /** What the characters in view wear and shoot with. */
 import { ITMPARTTOTYPE, ITMPARTTOVISPART, VISEQUIPIDX } from '#src/constants/items';
-import { ammoSlotForItemNo } from '#src/gamedata/bag/ammunition';
+import { ammoSlotForItemNo } from '#src/gamedata/bag/items/ammunition';
 import { CharObject } from '#src/objects/CharObject';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';

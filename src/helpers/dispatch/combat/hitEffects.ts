@@ -3,7 +3,7 @@ import * as THREE from 'three';
 import { DummyIndex } from '#src/constants/avatar';
 import { INVEQUIPIDX, ITEMTYPE } from '#src/constants/items';
 import { QQ_SCALE_IN } from '#src/constants/units';
-import { ammoListEffectRow, ammoSlotForWeaponClass } from '#src/gamedata/bag/ammunition';
+import { ammoListEffectRow, ammoSlotForWeaponClass } from '#src/gamedata/bag/items/ammunition';
 import { CharStats } from '#src/gamedata/character/CharStats';
 import { McStats } from '#src/gamedata/character/McStats';
 import { EFFECT_LIST, SKILL, WEAPON_DATA } from '#src/loaders/columns';

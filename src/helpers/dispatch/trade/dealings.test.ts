@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import { serveTables } from '#src/gamedata/testing/serveTables';
 import { OwnOffer } from '#src/gui/dialogs/trade/exchange/OwnOffer';
 import { text } from '#src/gui/text';

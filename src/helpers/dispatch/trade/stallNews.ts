@@ -1,6 +1,6 @@
 /** What the chat tells of stalls: that one has opened, what it traded, and what the own traded while its owner was away. */
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import { priceText } from '#src/gamedata/trade/priceText';
 import type { ZoneEvents } from '../types';
 import { setAccountBalances } from './setAccountBalances';

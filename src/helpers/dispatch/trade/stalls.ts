@@ -1,6 +1,6 @@
 /** Stalls that open and close, and the one that is being browsed. What they have traded is told in `stallNews.ts`. */
-import { isDiamondShopType } from '#src/gamedata/trade/shopTypes';
-import { STALL_LIST } from '#src/gamedata/trade/stallRules';
+import { isDiamondShopType } from '#src/gamedata/trade/stalls/shopTypes';
+import { STALL_LIST } from '#src/gamedata/trade/stalls/stallRules';
 import { CharObject } from '#src/objects/CharObject';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { ModelListManager } from '#src/datamanagers/scene/ModelListManager';
-import { isDiamondShopType } from '#src/gamedata/trade/shopTypes';
+import { isDiamondShopType } from '#src/gamedata/trade/stalls/shopTypes';
 import { releaseModel } from '../../releaseModel';
 import { VENDING_DIAMOND_TEXTURE, VENDING_MODEL_BASE, VENDING_MODEL_COUNT } from './stallModels';
 

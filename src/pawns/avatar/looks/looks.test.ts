@@ -6,7 +6,7 @@ import { AVTBODYPART } from '#src/constants/avatar';
 import { MODEL_LIST_PATHS } from '#src/datamanagers/dataPaths';
 import { Effect } from '#src/effects/Effect';
 import { FLAG_ING } from '#src/gamedata/combat/statusFlags';
-import { SHOP_TYPE_DIAMOND } from '#src/gamedata/trade/shopTypes';
+import { SHOP_TYPE_DIAMOND } from '#src/gamedata/trade/stalls/shopTypes';
 import { isStealthHidden } from '#src/helpers/control/allies';
 import { WingFlap } from '#src/helpers/looks/wings/WingFlap';
 import { AnimationHandler } from '#src/platform/scene/AnimationHandler';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { AVTBODYPART, DummyIndex } from '#src/constants/avatar';
 import { ITEMTYPE } from '#src/constants/items';
-import { itemCells } from '#src/gamedata/bag/itemCells';
+import { itemCells } from '#src/gamedata/bag/items/itemCells';
 import type { Faces, HairCut } from '#src/helpers/looks/hair/cut';
 import { HairFit } from '#src/helpers/looks/hair/HairFit';
 import { CAP_DATA } from '#src/loaders/columns';

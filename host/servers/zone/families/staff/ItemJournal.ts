@@ -3,7 +3,7 @@ import type { Accounts } from '#host/servers/Accounts';
 import type { Character } from '#host/servers/Character';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT } from '#host/servers/itemRows';
 import { unixTime } from '#host/servers/unixTime';
-import { isSameItem, isSameKind } from '#src/gamedata/bag/isSameItem';
+import { isSameItem, isSameKind } from '#src/gamedata/bag/items/isSameItem';
 import { CUSTODY, LOCATION } from '#src/gamedata/staff/custody';
 import { type Item, isStackable } from '#src/net/packets/values/packedItem';
 import type { Drop } from '../../types';

@@ -1,6 +1,6 @@
 import type { Accounts } from '#host/servers/Accounts';
 import { serve } from '#host/servers/PacketServer';
-import { isSameKind } from '#src/gamedata/bag/isSameItem';
+import { isSameKind } from '#src/gamedata/bag/items/isSameItem';
 import { CUSTODY, LOCATION } from '#src/gamedata/staff/custody';
 import * as packets from '#src/net/packets/game/staff/trackers';
 import { forStaff, isStaff } from '../../rules/forStaff';

@@ -3,7 +3,7 @@ import { makeItem } from '#host/servers/itemRows';
 import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { ITEMTYPE } from '#src/constants/items';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import {
   GEM_RESULT,

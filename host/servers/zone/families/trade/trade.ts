@@ -7,8 +7,8 @@ import {
   TRADE_ACTION_LOCK,
   TRADE_ACTION_REQUEST,
 } from '#src/constants/serverCodes';
-import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
-import { isSameItem } from '#src/gamedata/bag/isSameItem';
+import { ItemRestrict } from '#src/gamedata/bag/items/ItemRestrict';
+import { isSameItem } from '#src/gamedata/bag/items/isSameItem';
 import { npcTradeResult } from '#src/net/packets/game/trade/shops';
 import * as packets from '#src/net/packets/game/trade/trade';
 import type { Item } from '#src/net/packets/values/packedItem';

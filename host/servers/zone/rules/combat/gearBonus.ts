@@ -1,6 +1,6 @@
 import type { Character } from '#host/servers/Character';
 import { INVEQUIPIDX } from '#src/constants/items';
-import { itemCells } from '#src/gamedata/bag/itemCells';
+import { itemCells } from '#src/gamedata/bag/items/itemCells';
 import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
 import type { McStats } from '#src/gamedata/character/McStats';
 import { gradeOf, type PieceFigures, pieceFigures } from '#src/gamedata/craft/pieceFigures';

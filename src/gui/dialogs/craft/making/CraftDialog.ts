@@ -1,6 +1,6 @@
 import './craft.css';
 import { SND } from '#src/audio/SND';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import { CraftData, INGREDIENT_SLOTS } from '#src/gamedata/craft/CraftData';
 import { CraftOrder } from '#src/gamedata/craft/CraftOrder';
 import { craftChance, crafterOf } from '#src/gamedata/craft/craftChance';

@@ -1,6 +1,6 @@
 /** What the crafting window shows of an order. A press is given the change that it makes to the order. */
-import { isSameKind } from '#src/gamedata/bag/isSameItem';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { isSameKind } from '#src/gamedata/bag/items/isSameItem';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import { CraftData, exactly } from '#src/gamedata/craft/CraftData';
 import type { CraftOrder } from '#src/gamedata/craft/CraftOrder';
 import type { CraftIngredient } from '#src/gamedata/craft/types';

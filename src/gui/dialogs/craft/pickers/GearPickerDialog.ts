@@ -1,6 +1,6 @@
 import './gearpicker.css';
 import { ITEMLOC } from '#src/constants/items';
-import { isSameItem } from '#src/gamedata/bag/isSameItem';
+import { isSameItem } from '#src/gamedata/bag/items/isSameItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { setText } from '#src/platform/dom';
 import { type CellLook, ItemCells } from '../ItemCell';

@@ -1,5 +1,5 @@
 import { ITEM_LIFESPAN_MAX } from '#src/constants/items';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import { type HammerWork, hammerWorkOf, takesHammerWork } from '#src/gamedata/craft/tools';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { askYesNo } from '../../questions/askCount';

@@ -1,7 +1,7 @@
 /** What the refine panel says of an order. */
 
-import { isSameKind } from '#src/gamedata/bag/isSameItem';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { isSameKind } from '#src/gamedata/bag/items/isSameItem';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import { ItemModData } from '#src/gamedata/craft/ItemModData';
 import { MATERIALS, type RefineOrder } from '#src/gamedata/craft/RefineOrder';
 import type { MaterialKey } from '#src/gamedata/craft/types';

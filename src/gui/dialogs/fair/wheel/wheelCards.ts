@@ -1,5 +1,5 @@
 /** What the wheel says and shows of a prize. */
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import type { WheelPrize } from '#src/gamedata/fair/LuckySpinData';
 import { PRIZE_POINTS, PRIZE_RUZE } from '#src/net/packets/game/fair/luckySpin';
 import { artPicture, itemPicture } from '../prizes/prizePicture';

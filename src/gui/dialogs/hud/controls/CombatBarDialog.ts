@@ -1,7 +1,7 @@
 import './combatbar.css';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
-import type { HotIcons } from '#src/gamedata/skills/HotIcons';
-import { ARC, acceptsIcon, clearShortcut, isSkillOnlySlot } from '#src/gamedata/skills/shortcuts';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
+import type { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
+import { ARC, acceptsIcon, clearShortcut, isSkillOnlySlot } from '#src/gamedata/skills/shortcuts/shortcuts';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { StickVector } from '#src/types/StickVector';

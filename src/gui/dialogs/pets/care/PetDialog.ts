@@ -1,6 +1,6 @@
 import './pet.css';
 import '../petFace.css';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import type { ExploreResult } from '#src/gamedata/pets/Pet';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';

@@ -1,6 +1,6 @@
 import { ITEMTYPE } from '#src/constants/items';
-import { itemName } from '#src/gamedata/bag/itemName';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { itemName } from '#src/gamedata/bag/items/itemName';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import { PetItems } from '#src/gamedata/pets/PetItems';
 import type { CostumeOffer } from '#src/gamedata/pets/PetShop';
 import { ItemCard } from '#src/gui/widgets/items/ItemCard';

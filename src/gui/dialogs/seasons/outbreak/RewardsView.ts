@@ -1,6 +1,6 @@
 import { ITEMTYPE, SET_GENDER } from '#src/constants/items';
-import { fullSetFits, fullSetGender } from '#src/gamedata/bag/fullSets';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { fullSetFits, fullSetGender } from '#src/gamedata/bag/items/fullSets';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import { HALLOWEEN } from '#src/gamedata/seasons/SEASON_EVENTS';
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import { ItemCard } from '#src/gui/widgets/items/ItemCard';

@@ -1,8 +1,8 @@
 import './skills.css';
 import './SkillTree';
-import { HOT_ICON_TYPE } from '#src/gamedata/skills/HOT_ICON_TYPE';
 import type { SkillTable } from '#src/gamedata/skills/learning';
-import { setShortcut, shortcutIdOf } from '#src/gamedata/skills/shortcuts';
+import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
+import { setShortcut, shortcutIdOf } from '#src/gamedata/skills/shortcuts/shortcuts';
 import { affordableLevel, canLearn, offeredSkills, TREE_CELLS, treesOf } from '#src/gamedata/skills/skillTrees';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
 import { centreAboveBars } from '#src/gui/hud/layout/centreAboveBars';

@@ -1,7 +1,7 @@
 import './compensation.css';
 import { SND } from '#src/audio/SND';
-import { itemName } from '#src/gamedata/bag/itemName';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { itemName } from '#src/gamedata/bag/items/itemName';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import { CompensationData } from '#src/gamedata/trade/CompensationData';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { IconSlot } from '#src/gui/widgets/items/IconSlot';

@@ -1,9 +1,9 @@
 import { TRADE_ACTION_CANCEL, TRADE_ACTION_EXECUTE, TRADE_ACTION_LOCK } from '#src/constants/serverCodes';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
-import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
-import { isSameItem } from '#src/gamedata/bag/isSameItem';
+import { ItemRestrict } from '#src/gamedata/bag/items/ItemRestrict';
+import { isSameItem } from '#src/gamedata/bag/items/isSameItem';
+import { CANNOT_BE_TRADED } from '#src/gamedata/trade/stalls/VendShopData';
 import type { TradeData } from '#src/gamedata/trade/TradeData';
-import { CANNOT_BE_TRADED } from '#src/gamedata/trade/VendShopData';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { askCount, mostOf } from '../../questions/askCount';
 

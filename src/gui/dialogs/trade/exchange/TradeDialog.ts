@@ -1,6 +1,6 @@
 import './trade.css';
 import { ITEMTYPE } from '#src/constants/items';
-import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
+import { ItemRestrict } from '#src/gamedata/bag/items/ItemRestrict';
 import { TradeData } from '#src/gamedata/trade/TradeData';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';

@@ -1,7 +1,7 @@
 /** The player in the fitting room: newly dressed, on a mount, or driving a cart. */
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE, SET_GENDER } from '#src/constants/items';
-import { fullSetGender } from '#src/gamedata/bag/fullSets';
+import { fullSetGender } from '#src/gamedata/bag/items/fullSets';
 import { CartData } from '#src/gamedata/pets/CartData';
 import { boxContents } from '#src/gamedata/trade/mall/mallRules';
 import { type FramingWish, fitFraming } from '#src/helpers/views/framing';

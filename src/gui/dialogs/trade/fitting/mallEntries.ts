@@ -1,8 +1,8 @@
 /** What an offer is called, and what of it the fitting room can show. Shops, prize lists and rewards all ask here. */
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE, ITMPARTTOVISPART, ITMTYPETOPART, SET_VISUAL_FLAG } from '#src/constants/items';
-import { fullSetFits } from '#src/gamedata/bag/fullSets';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { fullSetFits } from '#src/gamedata/bag/items/fullSets';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import { CartData } from '#src/gamedata/pets/CartData';
 import { boxContents, type MallEntry, type MallItem } from '#src/gamedata/trade/mall/mallRules';
 import { CARD_KINDS } from '#src/gui/widgets/items/ItemCard';

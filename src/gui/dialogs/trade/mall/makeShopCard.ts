@@ -1,4 +1,4 @@
-import { newItem } from '#src/gamedata/bag/newItem';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
 import { boxContents, hasCap, MALL_CURRENCY, type MallEntry } from '#src/gamedata/trade/mall/mallRules';
 import { priceText } from '#src/gamedata/trade/priceText';

@@ -1,10 +1,10 @@
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
-import { ItemPrice } from '#src/gamedata/bag/ItemPrice';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import { SkillBook } from '#src/gamedata/bag/SkillBook';
 import { quoteText } from '#src/gamedata/trade/priceText';
-import type { StockEntry } from '#src/gamedata/trade/ShopData';
-import { type Shelf, shelve } from '#src/gamedata/trade/shelves';
+import { ItemPrice } from '#src/gamedata/trade/shop/ItemPrice';
+import type { StockEntry } from '#src/gamedata/trade/shop/ShopData';
+import { type Shelf, shelve } from '#src/gamedata/trade/shop/shelves';
 import { cardGrid, ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { createElement, createText } from '#src/platform/dom';
 import { lockIfTooDear, ShopPanel } from './ShopPanel';

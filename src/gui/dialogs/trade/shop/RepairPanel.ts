@@ -1,6 +1,6 @@
 import { ITEMLOC } from '#src/constants/items';
 import { priceText, quoteText } from '#src/gamedata/trade/priceText';
-import { isRepairable, repairBill, repairQuote } from '#src/gamedata/trade/repairs';
+import { isRepairable, repairBill, repairQuote } from '#src/gamedata/trade/shop/repairs';
 import { cardGrid, ItemCard, lockableButton } from '#src/gui/widgets/items/ItemCard';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createElement, createText } from '#src/platform/dom';

@@ -1,7 +1,7 @@
 import { ITEMTYPE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
-import { ItemPrice } from '#src/gamedata/bag/ItemPrice';
 import { quoteText } from '#src/gamedata/trade/priceText';
+import { ItemPrice } from '#src/gamedata/trade/shop/ItemPrice';
 import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import type { RadioGroup } from '#src/gui/widgets/RadioGroup';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';

@@ -2,7 +2,7 @@ import './shop.css';
 import { SND } from '#src/audio/SND';
 import { talkServices } from '#src/events/talks/talkServices';
 import type { Speaker } from '#src/events/talks/types';
-import { ShopData } from '#src/gamedata/trade/ShopData';
+import { ShopData } from '#src/gamedata/trade/shop/ShopData';
 import { SearchField } from '#src/gui/widgets/SearchField';
 import { Counter } from '../Counter';
 import { BuyPanel } from './BuyPanel';

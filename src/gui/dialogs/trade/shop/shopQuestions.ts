@@ -1,11 +1,11 @@
 /** What a merchant's window asks before it sends. A question outlives the window, but not the zone. */
 import { ITEM_LIFESPAN_MAX, ITMSTACKABLE, MAX_STACK_SIZE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
-import { ItemPrice } from '#src/gamedata/bag/ItemPrice';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import { priceText } from '#src/gamedata/trade/priceText';
-import { repairQuote } from '#src/gamedata/trade/repairs';
-import type { StockEntry } from '#src/gamedata/trade/ShopData';
+import { ItemPrice } from '#src/gamedata/trade/shop/ItemPrice';
+import { repairQuote } from '#src/gamedata/trade/shop/repairs';
+import type { StockEntry } from '#src/gamedata/trade/shop/ShopData';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { askCount, askYesNo, mostOf } from '../../questions/askCount';

@@ -1,8 +1,8 @@
 import './stalls.css';
 import { ITEMTYPE } from '#src/constants/items';
 import { priceHtml } from '#src/gamedata/trade/priceText';
-import { type Listing, mostWanted, type SavedSetup, StallDraft } from '#src/gamedata/trade/StallDraft';
-import { priceRange, TAX_PCT, VEND_MAX_ITEMS } from '#src/gamedata/trade/stallRules';
+import { type Listing, mostWanted, type SavedSetup, StallDraft } from '#src/gamedata/trade/stalls/StallDraft';
+import { priceRange, TAX_PCT, VEND_MAX_ITEMS } from '#src/gamedata/trade/stalls/stallRules';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createElement, createText } from '#src/platform/dom';

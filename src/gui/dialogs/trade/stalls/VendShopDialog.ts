@@ -1,7 +1,7 @@
 import './stalls.css';
 import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { priceHtml } from '#src/gamedata/trade/priceText';
-import { pickToSell, TAX_PCT } from '#src/gamedata/trade/stallRules';
+import { pickToSell, TAX_PCT } from '#src/gamedata/trade/stalls/stallRules';
 import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { createElement } from '#src/platform/dom';
 import { Counter } from '../Counter';

@@ -1,11 +1,11 @@
 /** Buying from the stall that is being browsed, and selling to it. */
-import { isSameItem } from '#src/gamedata/bag/isSameItem';
-import { itemName } from '#src/gamedata/bag/itemName';
+import { isSameItem } from '#src/gamedata/bag/items/isSameItem';
+import { itemName } from '#src/gamedata/bag/items/itemName';
 import { GemData } from '#src/gamedata/craft/GemData';
 import { gradeOf } from '#src/gamedata/craft/pieceFigures';
 import { priceHtml } from '#src/gamedata/trade/priceText';
-import { pickToSell, TAX_PCT } from '#src/gamedata/trade/stallRules';
-import type { VendShopData } from '#src/gamedata/trade/VendShopData';
+import { pickToSell, TAX_PCT } from '#src/gamedata/trade/stalls/stallRules';
+import type { VendShopData } from '#src/gamedata/trade/stalls/VendShopData';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { StallEntry } from '#src/net/packets/game/trade/stalls';
 import type { Item } from '#src/net/packets/values/packedItem';

@@ -2,7 +2,7 @@ import './storage.css';
 import { SND } from '#src/audio/SND';
 import { ITEMLOC } from '#src/constants/items';
 import { talkServices } from '#src/events/talks/talkServices';
-import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
+import { ItemRestrict } from '#src/gamedata/bag/items/ItemRestrict';
 import { arrangeStorage, FILTER_MODES, SORT_MODES } from '#src/gamedata/trade/arrangeStorage';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import { SearchField } from '#src/gui/widgets/SearchField';

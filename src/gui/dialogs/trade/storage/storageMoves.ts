@@ -1,6 +1,6 @@
 /** What a click in the storage asks and sends. Nothing moves before the server has answered. */
-import { ItemRestrict } from '#src/gamedata/bag/ItemRestrict';
-import { isSameItem } from '#src/gamedata/bag/isSameItem';
+import { ItemRestrict } from '#src/gamedata/bag/items/ItemRestrict';
+import { isSameItem } from '#src/gamedata/bag/items/isSameItem';
 import type { StoredItem } from '#src/net/packets/game/trade/shops';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import type { MyCharacter } from '#src/objects/MyCharacter';

@@ -1,5 +1,5 @@
 import { ITMSTACKABLE, MAX_STACK_SIZE } from '#src/constants/items';
-import { newItem } from '#src/gamedata/bag/newItem';
+import { newItem } from '#src/gamedata/bag/items/newItem';
 import type { UnionEntry, UnionShopData } from '#src/gamedata/trade/union/UnionShopData';
 import { ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { ask } from '#src/helpers/dispatch/questions';

@@ -1,6 +1,6 @@
 /** How the union's stock is sorted: onto shelves by type, and within those by tier or by set. */
 import { ITEMTYPE } from '#src/constants/items';
-import { itemCells } from '#src/gamedata/bag/itemCells';
+import { itemCells } from '#src/gamedata/bag/items/itemCells';
 import type { UnionEntry } from '#src/gamedata/trade/union/UnionShopData';
 import { ITEM_DATA } from '#src/loaders/columns';
 import { byItemType, byPrice } from '../shelves/shelfParts';

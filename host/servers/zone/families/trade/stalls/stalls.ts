@@ -6,7 +6,7 @@ import { isCarried } from '#host/servers/zone/rules/riding';
 import type { Player, ZoneFamily } from '#host/servers/zone/types';
 import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
-import { priceRange, STALL_LIST, VEND_MAX_ITEMS } from '#src/gamedata/trade/stallRules';
+import { priceRange, STALL_LIST, VEND_MAX_ITEMS } from '#src/gamedata/trade/stalls/stallRules';
 import * as packets from '#src/net/packets/game/trade/stalls';
 import { notice } from '../../chat';
 import { leaveStanding, noteSale, showStanding, stallsLeftIn, takeDownOwn, tellSales } from './absentOwners';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { ITEMTYPE } from '../../constants/items';
-import { serveTables } from '../testing/serveTables';
+import { ITEMTYPE } from '#src/constants/items';
+import { serveTables } from '../../testing/serveTables';
 import { ItemPrice } from './ItemPrice';
 
 const { WEAPON, USE, GEM, NATURAL, JEWEL, QUEST } = ITEMTYPE;

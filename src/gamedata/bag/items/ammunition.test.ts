@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { ITEMTYPE } from '../../constants/items';
-import { AMMO_TYPE } from '../../loaders/columns';
-import { serveTables } from '../testing/serveTables';
+import { ITEMTYPE } from '#src/constants/items';
+import { AMMO_TYPE } from '#src/loaders/columns';
+import { serveTables } from '../../testing/serveTables';
 import { ammoListEffectRow, ammoSlotForItem } from './ammunition';
 
 test('ammunition knows its channel and its projectile', () => {

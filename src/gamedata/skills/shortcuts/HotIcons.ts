@@ -1,6 +1,6 @@
-import type { Shortcut } from '../../net/packets/game/character/character';
-import { addPlayerModel } from '../../objects/playerModels';
-import { EventEmitter } from '../../util/EventEmitter';
+import type { Shortcut } from '#src/net/packets/game/character/character';
+import { addPlayerModel } from '#src/objects/playerModels';
+import { EventEmitter } from '#src/util/EventEmitter';
 import { HOT_ICON_TYPE } from './HOT_ICON_TYPE';
 
 class Icon implements Shortcut {

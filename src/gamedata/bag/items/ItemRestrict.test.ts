@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { ITEMTYPE } from '../../constants/items';
-import { serveTables } from '../testing/serveTables';
+import { ITEMTYPE } from '#src/constants/items';
+import { serveTables } from '../../testing/serveTables';
 import { ItemRestrict } from './ItemRestrict';
 
 test('an item goes where its own row and that of its gem let it', () => {

@@ -1,9 +1,9 @@
-import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '../../constants/items';
-import { ITEM_DATA, NATURAL_DATA, USE_DATA } from '../../loaders/columns';
-import type { Item } from '../../net/packets/values/packedItem';
-import type { LearnedEffect } from '../character/types';
-import { SKILL_BUFF_DISCOUNT, SKILL_BUFF_MERCHANDISING } from '../skills/skillRules';
-import { itemCells } from './itemCells';
+import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
+import { ITEM_DATA, NATURAL_DATA, USE_DATA } from '#src/loaders/columns';
+import type { Item } from '#src/net/packets/values/packedItem';
+import { itemCells } from '../../bag/items/itemCells';
+import type { LearnedEffect } from '../../character/types';
+import { SKILL_BUFF_DISCOUNT, SKILL_BUFF_MERCHANDISING } from '../../skills/skillRules';
 
 /**
  * What shops ask and pay, for one piece. The zone server reckons with the same functions; they round to single precision

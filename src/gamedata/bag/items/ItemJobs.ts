@@ -1,7 +1,7 @@
-import { ITEMTYPE } from '../../constants/items';
-import { EQUIP_DATA, WEAPON_DATA } from '../../loaders/columns';
-import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { JOB_NAMES } from '../character/jobWeights';
+import { ITEMTYPE } from '#src/constants/items';
+import { EQUIP_DATA, WEAPON_DATA } from '#src/loaders/columns';
+import { cellNumbers } from '#src/loaders/tables/cellNumbers';
+import { JOB_NAMES } from '../../character/jobWeights';
 
 type Row = readonly string[];
 

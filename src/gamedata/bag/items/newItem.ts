@@ -1,6 +1,6 @@
-import { ITEM_LIFESPAN_MAX, isEquipment } from '../../constants/items';
-import { EQUIP_DATA } from '../../loaders/columns';
-import type { Item } from '../../net/packets/values/packedItem';
+import { ITEM_LIFESPAN_MAX, isEquipment } from '#src/constants/items';
+import { EQUIP_DATA } from '#src/loaders/columns';
+import type { Item } from '#src/net/packets/values/packedItem';
 import { itemCells } from './itemCells';
 
 const DURABILITY_OF_GOODS = 100;

@@ -1,6 +1,6 @@
-import { ITEM_LIFESPAN_MAX, isEquipment } from '../../constants/items';
-import type { Item } from '../../net/packets/values/packedItem';
-import { repairPrice } from '../bag/prices';
+import { ITEM_LIFESPAN_MAX, isEquipment } from '#src/constants/items';
+import type { Item } from '#src/net/packets/values/packedItem';
+import { repairPrice } from './prices';
 
 /** What a smith mends: gear that is worn down, and no part of a cart. The zone server asks the same. */
 export const isRepairable = (item: Item | null): item is Item =>

@@ -1,10 +1,10 @@
-import { NOTIFY_DIAMOND, NOTIFY_OFFLINE_LOG, type StallEntry } from '../../net/packets/game/trade/stalls';
-import type { Item } from '../../net/packets/values/packedItem';
-import { addPlayerModel } from '../../objects/playerModels';
-import { EventEmitter } from '../../util/EventEmitter';
-import { ItemPrice } from '../bag/ItemPrice';
-import { ItemRestrict } from '../bag/ItemRestrict';
-import { priceHtml, priceText } from './priceText';
+import { NOTIFY_DIAMOND, NOTIFY_OFFLINE_LOG, type StallEntry } from '#src/net/packets/game/trade/stalls';
+import type { Item } from '#src/net/packets/values/packedItem';
+import { addPlayerModel } from '#src/objects/playerModels';
+import { EventEmitter } from '#src/util/EventEmitter';
+import { ItemRestrict } from '../../bag/items/ItemRestrict';
+import { priceHtml, priceText } from '../priceText';
+import { ItemPrice } from '../shop/ItemPrice';
 import { isDiamondShopType, SHOP_TYPE_DIAMOND } from './shopTypes';
 import { MAX_DIAMOND_PRICE, MIN_DIAMOND_PRICE, TAX_PCT, taxFor } from './stallRules';
 

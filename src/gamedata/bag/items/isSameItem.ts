@@ -1,4 +1,4 @@
-import type { Item } from '../../net/packets/values/packedItem';
+import type { Item } from '#src/net/packets/values/packedItem';
 
 type Kind = Pick<Item, 'itemType' | 'itemNo'>;
 

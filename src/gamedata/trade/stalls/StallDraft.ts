@@ -1,10 +1,10 @@
-import { ITMSTACKABLE, MAX_STACK_SIZE } from '../../constants/items';
-import type { Item } from '../../net/packets/values/packedItem';
-import type { PlacedItem } from '../../net/packets/values/slotUpdates';
-import { EventEmitter } from '../../util/EventEmitter';
-import type { InventoryData } from '../bag/InventoryData';
-import { ItemRestrict } from '../bag/ItemRestrict';
-import { isSameItem, isSameKind } from '../bag/isSameItem';
+import { ITMSTACKABLE, MAX_STACK_SIZE } from '#src/constants/items';
+import type { Item } from '#src/net/packets/values/packedItem';
+import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
+import { EventEmitter } from '#src/util/EventEmitter';
+import type { InventoryData } from '../../bag/InventoryData';
+import { ItemRestrict } from '../../bag/items/ItemRestrict';
+import { isSameItem, isSameKind } from '../../bag/items/isSameItem';
 import { priceRange, VEND_MAX_ITEMS } from './stallRules';
 import { CANNOT_BE_TRADED, VendShopData } from './VendShopData';
 

@@ -1,5 +1,5 @@
-import { ITEMTYPE, SET_GENDER } from '../../constants/items';
-import { SET_DATA } from '../../loaders/columns';
+import { ITEMTYPE, SET_GENDER } from '#src/constants/items';
+import { SET_DATA } from '#src/loaders/columns';
 import { itemCells } from './itemCells';
 
 /** For whom a full-body set is made, as `SET_GENDER` has it; for everybody, as far as is known. */

@@ -1,4 +1,4 @@
-import type { Item } from '../../net/packets/values/packedItem';
+import type { Item } from '#src/net/packets/values/packedItem';
 
 /** What an item is called; empty while the tables are on their way, and for one that they lack. */
 export const itemName = ({ itemType, itemNo }: Pick<Item, 'itemType' | 'itemNo'>): string =>

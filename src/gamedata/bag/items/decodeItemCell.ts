@@ -1,4 +1,4 @@
-import { ITEMTYPE } from '../../constants/items';
+import { ITEMTYPE } from '#src/constants/items';
 
 /** The plain form, two short ones, and two wide ones for numbers above 999. The order is the server's. */
 const DIVISORS = [1000, 100, 10, 100_000, 1_000_000];

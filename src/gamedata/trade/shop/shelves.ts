@@ -1,5 +1,5 @@
-import { ITEMTYPE } from '../../constants/items';
-import { SkillBook } from '../bag/SkillBook';
+import { ITEMTYPE } from '#src/constants/items';
+import { SkillBook } from '../../bag/SkillBook';
 import type { StockEntry } from './ShopData';
 
 /** The types of items in the order in which counters and chests lay them out. */

@@ -1,7 +1,7 @@
 /** What stalls may ask and take. The zone server reckons with the same. */
 
-import type { Item } from '../../net/packets/values/packedItem';
-import { isSameKind } from '../bag/isSameItem';
+import type { Item } from '#src/net/packets/values/packedItem';
+import { isSameKind } from '../../bag/items/isSameItem';
 
 /** In each of a stall's two lists. */
 export const VEND_MAX_ITEMS = 30;

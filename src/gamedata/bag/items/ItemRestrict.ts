@@ -1,6 +1,6 @@
-import { ITEMTYPE } from '../../constants/items';
-import { ITEM_DATA } from '../../loaders/columns';
-import type { Item } from '../../net/packets/values/packedItem';
+import { ITEMTYPE } from '#src/constants/items';
+import { ITEM_DATA } from '#src/loaders/columns';
+import type { Item } from '#src/net/packets/values/packedItem';
 import { itemCells } from './itemCells';
 
 type Restricted = Pick<Item, 'itemType' | 'itemNo' | 'gem'>;

@@ -1,6 +1,6 @@
-import { ITEMTYPE } from '../../constants/items';
-import { AMMO_TYPE, NATURAL_DATA } from '../../loaders/columns';
-import type { Item } from '../../net/packets/values/packedItem';
+import { ITEMTYPE } from '#src/constants/items';
+import { AMMO_TYPE, NATURAL_DATA } from '#src/loaders/columns';
+import type { Item } from '#src/net/packets/values/packedItem';
 import { itemCells } from './itemCells';
 
 /** The channel that each family of ammunition is loaded into. */

@@ -1,6 +1,6 @@
-import { NPC_DATA } from '../../loaders/columns';
-import type { DataTable } from '../../loaders/tables/DataTable';
-import { decodeItemCell } from '../bag/decodeItemCell';
+import { NPC_DATA } from '#src/loaders/columns';
+import type { DataTable } from '#src/loaders/tables/DataTable';
+import { decodeItemCell } from '../../bag/items/decodeItemCell';
 
 /** A purchase names it by its tab and its place there. */
 export interface StockEntry {
