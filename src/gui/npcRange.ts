@@ -1,6 +1,6 @@
 import { NPC_TALK_LEAVE_RANGE } from '../constants';
 
-interface Placed {
+export interface Placed {
   position?: { x: number; y: number } | null;
 }
 

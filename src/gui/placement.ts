@@ -125,7 +125,7 @@ export const placement = {
     };
     dialog._element.classList.add('fitted');
     refit();
-    for (const name of ui.VIEWPORT_EVENTS) dialog.listen(window, name, refit);
+    dialog.onViewportChange(refit);
   },
 
   /** Moves an element to a position on the page, in screen pixels, at any HUD scale. */

@@ -34,6 +34,16 @@ export const registry = {
     for (const dialog of newest.slice(0, Math.max(0, newest.length - length))) discard(dialog);
   },
 
+  /** The live window of a class, seen or hidden. */
+  findDialog<Window extends Dialog>(Kind: abstract new (...args: never[]) => Window): Window | undefined {
+    return ui._dialogs.find((each): each is Window => each instanceof Kind);
+  },
+
+  /** For a window of which there is one at most: the live one, or else a new one. */
+  openOnce<Window extends Dialog>(Kind: new () => Window): Window {
+    return ui.findDialog(Kind) ?? new Kind();
+  },
+
   bringToTop(dialog: Dialog): void {
     const at = ui._dialogs.indexOf(dialog);
     if (at < 0) return;

@@ -22,5 +22,5 @@ function sendSticker(id: string): void {
 
 function setReady(ready: boolean): void {
   isReady = ready;
-  ui._dialogs.find((each) => each instanceof ui.StickerPickerDialog)?.setReady(ready);
+  ui.findDialog(ui.StickerPickerDialog)?.setReady(ready);
 }

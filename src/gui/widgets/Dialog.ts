@@ -1,6 +1,7 @@
 import './Dialog.css';
 import { SND } from '../../audio/SND';
 import type { EventEmitter, Listener } from '../../util/EventEmitter';
+import type { Placed } from '../npcRange';
 import type { Titlebar } from './Titlebar';
 import { Widget } from './Widget';
 
@@ -44,7 +45,28 @@ export class Dialog extends Widget {
     this.atEnd(() => queueMicrotask(() => source.removeEventListener(name, whileOpen)));
   }
 
-  /** Runs once the window is gone, in whatever way: for timers, and for the watch over its NPC's range. */
+  /** Calls back whenever the screen has changed its size or been turned. */
+  onViewportChange(listener: () => void): void {
+    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, listener);
+  }
+
+  /** Ticks for as long as the window exists. */
+  every(ms: number, tick: () => void): void {
+    const timer = setInterval(tick, ms);
+    this.atEnd(() => clearInterval(timer));
+  }
+
+  /** Closes when the player walks away from the NPC. */
+  stayNear(npc: Placed | null | undefined): void {
+    this.atEnd(ui.watchNpcRange(npc, () => this.close()));
+  }
+
+  /** The same for the NPC whose service it is, whom `ui.setServiceNpc` has named. */
+  stayNearServiceNpc(): void {
+    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
+  }
+
+  /** Runs once the window is gone, in whatever way. */
   atEnd(end: () => void): void {
     this.#endings.push(end);
   }
@@ -100,6 +122,10 @@ export class Dialog extends Widget {
 
   isCollapsed(): boolean {
     return this._element.classList.contains('collapsed');
+  }
+
+  setTitle(title: string): void {
+    this._titleBar!._element.textContent = title;
   }
 
   /** An empty value hands the edge back to the style sheet, here and in `setWidth`. */

@@ -31,6 +31,15 @@ export class Widget extends EventEmitter {
     this._element.hidden = true;
   }
 
+  /** A part of its markup that is always there. */
+  find<Part extends Element = HTMLElement>(selector: string): NoInfer<Part> {
+    return this._element.querySelector<Part>(selector)!;
+  }
+
+  findAll(selector: string): HTMLElement[] {
+    return [...this._element.querySelectorAll<HTMLElement>(selector)];
+  }
+
   /** The nearest widget around this one, or the nearest whose element has the class. */
   parent(className?: string): Widget | null {
     for (let element = this._element.parentElement; element; element = element.parentElement) {

@@ -12,7 +12,7 @@ let askedAt = 0;
 export function browseStall(seller: ZoneObject, following: Following): void {
   if (!MC || !seller.vending || !isInSight(seller)) return;
   const { vendShop, position } = MC;
-  const open = ui._dialogs.find((each) => each instanceof ui.VendShopDialog);
+  const open = ui.findDialog(ui.VendShopDialog);
   if (vendShop.isBrowsing(seller.serverObjectIdx) && (open || isWithin(VEND_SHOP_REASK_MS, askedAt))) return;
 
   if (Math.hypot(seller.position.x - position.x, seller.position.y - position.y) > VEND_SHOP_OPEN_RANGE) {

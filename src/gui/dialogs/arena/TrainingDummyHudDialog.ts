@@ -21,7 +21,7 @@ export class TrainingDummyHudDialog extends Dialog {
   _test: DamageTest | null = null;
   _lastResult: DamageTest | null = null;
   #mapIdx = -1;
-  readonly #card = this.#find('.td-card');
+  readonly #card = this.find('.td-card');
 
   constructor() {
     super('trainingdummy');
@@ -33,9 +33,8 @@ export class TrainingDummyHudDialog extends Dialog {
         this._hit(blow.sourceObjectIdx, blow.destObjectIdx, blow.amount, blow.flags),
       );
     }
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
-    const timer = setInterval(() => this._test && this._rebuild(), TD_TICK_MS);
-    this.atEnd(() => clearInterval(timer));
+    this.onViewportChange(() => this.reposition());
+    this.every(TD_TICK_MS, () => this._test && this._rebuild());
   }
 
   reposition(): void {
@@ -64,17 +63,13 @@ export class TrainingDummyHudDialog extends Dialog {
     this.#card.hidden = !test;
     if (!test) return;
     this.#card.classList.toggle('td-done', test.done);
-    setText(this.#find('.td-title'), `Training Dummy Lv ${test.level}`);
-    setText(this.#find('.td-clock'), clockText(test));
-    setText(this.#find('.td-dps'), figure(test.dps));
-    setText(this.#find('.td-info'), countsText(test));
-    this.#find('.td-fill').style.width = `${Math.round((100 * test.elapsed) / TD_TEST_MS)}%`;
-    this.#find('.td-last').hidden = !last;
-    if (last) setText(this.#find('.td-last'), `Last: ${figure(last.dps)} DPS (Lv ${last.level})`);
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
+    setText(this.find('.td-title'), `Training Dummy Lv ${test.level}`);
+    setText(this.find('.td-clock'), clockText(test));
+    setText(this.find('.td-dps'), figure(test.dps));
+    setText(this.find('.td-info'), countsText(test));
+    this.find('.td-fill').style.width = `${Math.round((100 * test.elapsed) / TD_TEST_MS)}%`;
+    this.find('.td-last').hidden = !last;
+    if (last) setText(this.find('.td-last'), `Last: ${figure(last.dps)} DPS (Lv ${last.level})`);
   }
 }
 

@@ -2,19 +2,19 @@ import './costume.css';
 import { ANY_BAG_SLOT, COSTUMESLOTNAMES, ITEMLOC, ITMTYPETOCOSTUMESLOT } from '#src/constants/items';
 import { refuseWrongGenderSet } from '#src/gamedata/bag/refuseWrongGenderSet';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import { Dialog } from '../../widgets/Dialog';
 import { ItemGrid } from '../../widgets/items/ItemGrid';
+import { TransientDialog } from '../../widgets/TransientDialog';
 import { COSTUME_DISPLAY_ORDER } from './itemPlaces';
 
 ui.loadTemplateFile('costume');
 
 /** Puts on and takes off the pieces that only change how the character looks. */
-export class CostumeDialog extends Dialog {
+export class CostumeDialog extends TransientDialog {
   readonly #inventory = MC!.inventory;
-  readonly #worn = new ItemGrid(this._element.querySelector('.worn')!, {
+  readonly #worn = new ItemGrid(this.find('.worn'), {
     labels: COSTUME_DISPLAY_ORDER.map((slotNo) => COSTUMESLOTNAMES[slotNo]),
   });
-  readonly #spare = new ItemGrid(this._element.querySelector('.spare')!, {
+  readonly #spare = new ItemGrid(this.find('.spare'), {
     whenEmpty: 'No wearable costume items in your bag.',
   });
 
@@ -25,10 +25,6 @@ export class CostumeDialog extends Dialog {
     this.listen(this.#inventory, 'changed', () => this._rebuild());
     this._rebuild();
     this.center();
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   _rebuild(): void {
@@ -55,4 +51,4 @@ declare global {
   }
 }
 ui.CostumeDialog = CostumeDialog;
-ui.costumeDialog = () => ui._dialogs.find((each) => each instanceof CostumeDialog) ?? new CostumeDialog();
+ui.costumeDialog = () => ui.openOnce(CostumeDialog);

@@ -40,13 +40,13 @@ export class InventoryDialog extends Dialog {
     super('inventory');
     this.#inventory = inventory;
     ui.tabpanel(this, '.bag');
-    this.#worn = this.#all('.figure .slot').map((element) => this.#bindWorn(element));
-    this.#bag = this.#all('.bag .item-grid').map((element, page) => this.#bindPage(element, page));
-    this.#costume = new ItemGrid(this.#all('.costume-cells')[0], {
+    this.#worn = this.findAll('.figure .slot').map((element) => this.#bindWorn(element));
+    this.#bag = this.findAll('.bag .item-grid').map((element, page) => this.#bindPage(element, page));
+    this.#costume = new ItemGrid(this.findAll('.costume-cells')[0], {
       labels: COSTUME_DISPLAY_ORDER.map((slotNo) => COSTUMESLOTNAMES[slotNo]),
       name: (i) => nameOfPlace(ITEMLOC.EQUIPPED_COSTUME, COSTUME_DISPLAY_ORDER[i]),
     }).on('activate', ({ slotNo }: PlacedItem) => netGame?.changeCostume(slotNo, ANY_BAG_SLOT));
-    this.#cart = new ItemGrid(this.#all('.cart-cells')[0], {
+    this.#cart = new ItemGrid(this.findAll('.cart-cells')[0], {
       labels: CartData.SLOT_NAMES,
       name: (slotNo) => nameOfPlace(ITEMLOC.EQUIPPED_PAT, slotNo),
     }).on('activate', ({ slotNo }: PlacedItem) => netGame?.changeCart(slotNo, ANY_BAG_SLOT));
@@ -102,10 +102,6 @@ export class InventoryDialog extends Dialog {
     else if (isEquipment(itemType)) ui.itemModDialog(item);
   }
 
-  #all(selector: string): HTMLElement[] {
-    return [...this._element.querySelectorAll<HTMLElement>(selector)];
-  }
-
   #bindWorn(element: HTMLElement): ItemPlace & { cell: IconSlot } {
     const cell = ui.iconslot(element);
     cell.acceptsItem(true);
@@ -122,7 +118,7 @@ export class InventoryDialog extends Dialog {
 
   /** On the screen alone: the cells keep their names, and the items their slots. */
   #tradeCells(...slotNos: [number, number]): void {
-    const [one, other] = slotNos.map((slotNo) => this.#all(`.${nameOfPlace(ITEMLOC.INVENTORY, slotNo)}`)[0]);
+    const [one, other] = slotNos.map((slotNo) => this.findAll(`.${nameOfPlace(ITEMLOC.INVENTORY, slotNo)}`)[0]);
     const mark = document.createComment('');
     one.replaceWith(mark);
     other.replaceWith(one);

@@ -118,7 +118,7 @@ export class CharacterDialog extends Dialog {
         column.append(row._element);
         made.set(key, row);
       }
-      this._element.querySelector(selector)!.append(column);
+      this.find(selector).append(column);
     }
     return made;
   }

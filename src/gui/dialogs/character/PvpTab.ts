@@ -44,7 +44,7 @@ export class PvpTab {
     this.#sheet = sheet;
     this.#base = base;
     this.#rows = rows;
-    this.#note = sheet._element.querySelector('.pvp-note')!;
+    this.#note = sheet.find('.pvp-note');
     for (const [key, row] of rows) if (!UNEXPLAINED.has(key)) this.#addMark(key, row);
     // It outlives a logout, with the numbers of another character.
     PvpProfile.reset();

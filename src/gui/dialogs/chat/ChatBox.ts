@@ -41,12 +41,12 @@ export class ChatBox extends Dialog {
     this.#bindButton('.chat-settings', () => this.emit('open-settings'));
     this.#fold.on('clicked', () => this.toggleCollapse());
     if (ui.isMobileLayout()) this.toggleCollapse();
-    this.listen(this._element.querySelector('.chat-grip')!, 'mousedown', (event: MouseEvent) => this.#resize(event));
-    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
+    this.listen(this.find('.chat-grip'), 'mousedown', (event: MouseEvent) => this.#resize(event));
+    ui.attachRipple(this.findAll('.button'));
     this.#setTab(0);
     for (const name of ['game_message', 'system_message']) this.listen(GCM, name, (message) => this.#show(message));
     // Its lines wrap anew.
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.#log.scrollToBottom());
+    this.onViewportChange(() => this.#log.scrollToBottom());
     this.atEnd(() => {
       this.#notice.remove();
       this.#resizing?.cancel();

@@ -2,24 +2,20 @@ import './emojipicker.css';
 import { EMOJI_GROUPS } from '#src/helpers/chat/EMOJI_GROUPS';
 import { emojiDecode, emojiEncode } from '#src/helpers/chat/emoji';
 import { block } from '#src/helpers/tooltips/markup';
-import { Dialog } from '../../widgets/Dialog';
+import { TransientDialog } from '../../widgets/TransientDialog';
 
 ui.loadTemplateFile('emojipicker');
 
 /** Offers the emoji, and emits `pick` with each glyph that is chosen. */
-export class EmojiPickerDialog extends Dialog {
+export class EmojiPickerDialog extends TransientDialog {
   constructor() {
     super('emojipicker');
-    const panel = this._element.querySelector('.panel')!;
+    const panel = this.find('.panel');
     for (const { name, items } of EMOJI_GROUPS) {
       const cells = items.map(([glyph, code]) => this.#cell(glyph, code));
       panel.append(block('emoji-heading', name), block('emoji-grid', cells));
     }
     this.center();
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   #cell(glyph: string, code: string): HTMLElement {
@@ -43,4 +39,4 @@ declare global {
   }
 }
 Object.assign(ui, { EMOJI_GROUPS, emojiEncode, emojiDecode, EmojiPickerDialog });
-ui.emojiPickerDialog = () => ui._dialogs.find((each) => each instanceof EmojiPickerDialog) ?? new EmojiPickerDialog();
+ui.emojiPickerDialog = () => ui.openOnce(EmojiPickerDialog);

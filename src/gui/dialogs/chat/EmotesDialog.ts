@@ -18,7 +18,7 @@ interface Emote {
 export class EmotesDialog extends Dialog {
   constructor() {
     super('emotes');
-    const container = this._element.querySelector('.emote-slots')!;
+    const container = this.find('.emote-slots');
     const emotes = EmotesDialog.findEmotes();
     if (emotes.length === 0) container.textContent = 'No emotes found in the skill data.';
     for (const emote of emotes) {

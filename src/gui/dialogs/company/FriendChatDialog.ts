@@ -33,7 +33,7 @@ export class FriendChatDialog extends Dialog {
 
   rename(name: string): void {
     this.friendName = name;
-    this._titleBar!._element.textContent = name;
+    this.setTitle(name);
   }
 
   addLine(text: string, isMine: boolean): void {

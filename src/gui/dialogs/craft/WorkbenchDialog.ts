@@ -1,11 +1,11 @@
 import './workbench.css';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import { closeWithSession, closeWithZone } from '#src/helpers/dispatch/questions';
-import { Dialog } from '../../widgets/Dialog';
+import { TransientDialog } from '../../widgets/TransientDialog';
 import type { MessageBoxDialog } from '../questions/MessageBoxDialog';
 
 /** A window that works on the player's things. It is made anew each time, and has one question open at most. */
-export class WorkbenchDialog extends Dialog {
+export class WorkbenchDialog extends TransientDialog {
   readonly bag: InventoryData = MC!.inventory;
   #question: MessageBoxDialog | null = null;
 
@@ -17,21 +17,9 @@ export class WorkbenchDialog extends Dialog {
     closeWithSession(this);
   }
 
-  override hide(): void {
-    this.close();
-  }
-
-  find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
-  }
-
-  setTitle(title: string): void {
-    this._titleBar!._element.textContent = title;
-  }
-
   /** It closes when the player leaves whoever opened it. */
   stayWithSmith(): void {
-    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
+    this.stayNearServiceNpc();
     closeWithZone(this);
   }
 

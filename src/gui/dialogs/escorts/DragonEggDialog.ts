@@ -20,8 +20,8 @@ const percent = (share: number) => `${(100 * Math.min(1, Math.max(0, share))).to
 
 /** The escort at a glance: the egg's bars, how far it has come, what to do next, and how long a loose egg can be saved. */
 export class DragonEggDialog extends EventBanner {
-  readonly #pips = this.#all('.de-pips > span');
-  readonly #stops = this.#all('.de-stop');
+  readonly #pips = this.findAll('.de-pips > span');
+  readonly #stops = this.findAll('.de-stop');
   readonly #wash = createElement('div', 'de-wash');
   #paintedPips: { key: string; bars: number } | null = null;
   #recheckAt = 0;
@@ -79,7 +79,7 @@ export class DragonEggDialog extends EventBanner {
     super._tick();
     const isLive = DragonEgg.phase === ROUND && DragonEgg.onArena();
     const showsRun = isLive || (DragonEgg.phase === ENDED && DragonEgg.onArena());
-    for (const part of this.#all('[data-run]')) part.hidden = !showsRun;
+    for (const part of this.findAll('[data-run]')) part.hidden = !showsRun;
     this.find('.de-chips').hidden = !isLive;
     this.#paintAlert(isLive && DragonEgg.isLoose());
     this.#recheckEnd();
@@ -157,10 +157,6 @@ export class DragonEggDialog extends EventBanner {
       RESULT_HOLD_MS,
       words.resultText(result),
     );
-  }
-
-  #all(selector: string): HTMLElement[] {
-    return [...this._element.querySelectorAll<HTMLElement>(selector)];
   }
 }
 

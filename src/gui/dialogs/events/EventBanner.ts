@@ -62,14 +62,9 @@ export abstract class EventBanner extends Dialog {
   protected start(): void {
     this.listen(this.#model, 'changed', () => this._rebuild());
     this.listen(this.#model, 'phase_changed', (phase, previous) => this._onPhaseChanged(phase, previous));
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this._rebuild());
-    const timer = setInterval(() => this.#model.isActive() && this._tick(), this.#options.tickMs ?? 250);
-    this.atEnd(() => clearInterval(timer));
+    this.onViewportChange(() => this._rebuild());
+    this.every(this.#options.tickMs ?? 250, () => this.#model.isActive() && this._tick());
     this._rebuild();
-  }
-
-  protected find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
   }
 
   protected write(selector: string, text: string): void {

@@ -27,7 +27,7 @@ export class MiniMapDialog extends Dialog {
 
   /** What the canvas shows; none while it is blank. */
   sheet: MapSheet | null = null;
-  readonly #canvas = this._element.querySelector('canvas')!;
+  readonly #canvas = this.find<HTMLCanvasElement>('canvas');
   readonly #pen = this.#canvas.getContext('2d')!;
   readonly #zone = ui.label(this, '.map-zone')!;
   readonly #coordinates = ui.label(this, '.map-coordinates')!;
@@ -51,9 +51,8 @@ export class MiniMapDialog extends Dialog {
     channel.text(ui.channelName || (ui.channelId === undefined ? '' : `CH.${ui.channelId}`));
     if (!channel.text()) channel.hide();
 
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.#layOut());
-    const timer = setInterval(() => this.#draw(), REDRAW_MS);
-    this.atEnd(() => clearInterval(timer));
+    this.onViewportChange(() => this.#layOut());
+    this.every(REDRAW_MS, () => this.#draw());
     this.#layOut();
   }
 

@@ -24,7 +24,7 @@ const NAME_LENGTH = { min: 4, max: 20 };
  */
 export class CharacterCreateDialog extends Dialog {
   /** A hole in the window, through which the scene shows. */
-  readonly portraitOpening = this._element.querySelector<HTMLElement>('.portrait-opening')!;
+  readonly portraitOpening = this.find('.portrait-opening');
   readonly chosen: Record<keyof typeof ROWS, number> = {
     gender: ROWS.gender.values[0],
     face: ROWS.face.values[0],

@@ -25,7 +25,7 @@ export class LoginDialog extends Dialog {
   readonly #userName = ui.textbox(this, '.username')!;
   readonly #password = ui.textbox(this, '.password')!;
   readonly #remember = ui.checkbox(this, '.remember')!;
-  readonly #error = this.#find('.error');
+  readonly #error = this.find('.error');
 
   /** After a login that failed, the name that was tried stands in its field again. */
   constructor(triedName?: string) {
@@ -53,10 +53,6 @@ export class LoginDialog extends Dialog {
     this.#offerApp();
     ui.autoFitDialog(this, 330, 300, { maxScale: 1, padX: 0.96, padY: 0.94 });
     if (!ui.isTouchInput()) this.#takeFocus();
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
   }
 
   /** Later, or the key that skipped the title's flight would be typed into the field. */
@@ -94,7 +90,7 @@ export class LoginDialog extends Dialog {
 
   #dressRegisterLink(): void {
     const link = ui.button(this, '.register')!;
-    link._element.querySelector('.text')!.innerHTML =
+    link.find('.text').innerHTML =
       '<span class="register-ask">No account?</span> <span class="register-go">Register here »</span>';
     link.on('clicked', () => openSite('/register'));
   }
@@ -104,10 +100,10 @@ export class LoginDialog extends Dialog {
     const platform = appPlatform();
     const stamp = config.buildStamp ?? 'dev';
     if (!platform || readStored(HINT_KEY) === stamp) return;
-    const hint = this.#find('.app-hint');
-    this.#find('.app-text').textContent = `Smoother gameplay in the ${platform} app.`;
-    this.#find('.app-download').addEventListener('click', () => openSite('/download'));
-    this.#find('.app-hide').addEventListener('click', () => {
+    const hint = this.find('.app-hint');
+    this.find('.app-text').textContent = `Smoother gameplay in the ${platform} app.`;
+    this.find('.app-download').addEventListener('click', () => openSite('/download'));
+    this.find('.app-hide').addEventListener('click', () => {
       store(HINT_KEY, stamp);
       hint.classList.remove('shown');
     });

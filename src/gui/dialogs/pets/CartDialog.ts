@@ -2,17 +2,17 @@ import './cart.css';
 import { ANY_BAG_SLOT, ITEMTYPE } from '#src/constants/items';
 import { CartData } from '#src/gamedata/pets/CartData';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import { Dialog } from '../../widgets/Dialog';
 import { ItemGrid } from '../../widgets/items/ItemGrid';
+import { TransientDialog } from '../../widgets/TransientDialog';
 import { fittedParts, RideControls } from './RideControls';
 
 ui.loadTemplateFile('cart');
 
 /** Puts the cart together. What the server would refuse without a word is greyed out. */
-export class CartDialog extends Dialog {
+export class CartDialog extends TransientDialog {
   readonly #character = MC!;
-  readonly #fitted = new ItemGrid(this._element.querySelector('.fitted-parts')!, { labels: CartData.SLOT_NAMES });
-  readonly #spare = new ItemGrid(this._element.querySelector('.spare')!, { whenEmpty: 'No cart parts in your bag.' });
+  readonly #fitted = new ItemGrid(this.find('.fitted-parts'), { labels: CartData.SLOT_NAMES });
+  readonly #spare = new ItemGrid(this.find('.spare'), { whenEmpty: 'No cart parts in your bag.' });
   readonly #ride = new RideControls(this);
 
   constructor() {
@@ -26,10 +26,6 @@ export class CartDialog extends Dialog {
     this.listen(this.#character, 'driving_changed', () => this._rebuild());
     this._rebuild();
     this.center();
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   _rebuild(): void {
@@ -53,4 +49,4 @@ declare global {
   }
 }
 ui.CartDialog = CartDialog;
-ui.cartDialog = () => ui._dialogs.find((each) => each instanceof CartDialog) ?? new CartDialog();
+ui.cartDialog = () => ui.openOnce(CartDialog);

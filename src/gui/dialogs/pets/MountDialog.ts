@@ -1,7 +1,7 @@
 import './mount.css';
 import type { MountRow } from '#src/gamedata/pets/MOUNTS';
 import { MountData } from '#src/gamedata/pets/MountData';
-import { Dialog } from '../../widgets/Dialog';
+import { TransientDialog } from '../../widgets/TransientDialog';
 
 ui.loadTemplateFile('mount');
 
@@ -11,7 +11,7 @@ const ANSWER_WAIT_MS = 4000;
 const BY_LEVEL = [...MountData.MOUNTS].sort((one, other) => one.level - other.level || one.speed - other.speed);
 
 /** The stable: every creature there is to ride. A click only asks; what is shown is the server's answer. */
-export class MountDialog extends Dialog {
+export class MountDialog extends TransientDialog {
   /** A request is on its way, and further clicks wait for its answer. */
   _busy = false;
   #patience: ReturnType<typeof setTimeout> | undefined;
@@ -27,24 +27,20 @@ export class MountDialog extends Dialog {
     this.center();
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   #repaint(): void {
     this.#stopWaiting();
     const { loaded, mountNpcId } = MountData;
     this._element.classList.toggle('is-empty', !MountData.ownsAny());
-    this.#part('.empty-text').textContent = loaded ? 'You have no mounts yet.' : 'Loading...';
-    this.#part('.empty-hint').textContent = loaded ? 'Use a mount whistle or horn to tame one.' : '';
-    this.#part('.current').textContent = mountNpcId
+    this.find('.empty-text').textContent = loaded ? 'You have no mounts yet.' : 'Loading...';
+    this.find('.empty-hint').textContent = loaded ? 'Use a mount whistle or horn to tame one.' : '';
+    this.find('.current').textContent = mountNpcId
       ? `Riding: ${MountData.name(mountNpcId)}  (${MountData.speedFor(mountNpcId)} speed)`
       : 'On foot.';
-    this.#part('.hint').textContent = mountNpcId
+    this.find('.hint').textContent = mountNpcId
       ? 'Dismount before fighting. Taking damage will throw you off.'
       : 'Click a mount to ride it.';
     this.#dismount._element.classList.toggle('disabled', !mountNpcId);
-    this.#part('.roster').replaceChildren(...BY_LEVEL.map((mount) => this.#row(mount)));
+    this.find('.roster').replaceChildren(...BY_LEVEL.map((mount) => this.#row(mount)));
   }
 
   #row({ npcId, name, level }: MountRow): HTMLElement {
@@ -76,10 +72,6 @@ export class MountDialog extends Dialog {
     this._busy = false;
     clearTimeout(this.#patience);
   }
-
-  #part(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
-  }
 }
 
 function block(className: string, textContent = ''): HTMLElement {
@@ -93,4 +85,4 @@ declare global {
   }
 }
 ui.MountDialog = MountDialog;
-ui.mountDialog = () => ui._dialogs.find((each) => each instanceof MountDialog) ?? new MountDialog();
+ui.mountDialog = () => ui.openOnce(MountDialog);

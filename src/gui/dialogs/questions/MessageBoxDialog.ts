@@ -38,7 +38,7 @@ export class MessageBoxDialog extends Dialog {
       this.#field.on('returnpressed', () => this.#answer(buttons[0]));
     }
 
-    const area = this._element.querySelector('.button-area')!;
+    const area = this.find('.button-area');
     ignoreRestOfDoubleClick(this._element);
     const opener = document.activeElement;
     const takesKeys = opener instanceof HTMLButtonElement;

@@ -1,7 +1,7 @@
 import './npcmenu.css';
 import { SND } from '#src/audio/SND';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
-import { Dialog } from '../../widgets/Dialog';
+import { TransientDialog } from '../../widgets/TransientDialog';
 
 ui.loadTemplateFile('npcmenu');
 
@@ -13,12 +13,12 @@ export interface MenuAction {
 type Npc = Parameters<UI['watchNpcRange']>[0];
 
 /** What one can do with an NPC or another player. One of an NPC closes when the player walks away. */
-export class NpcMenuDialog extends Dialog {
+export class NpcMenuDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   constructor(title: string, actions: readonly MenuAction[], npc?: Npc) {
     super('npcmenu');
-    this._titleBar!._element.textContent = title || 'NPC';
+    this.setTitle(title || 'NPC');
     const list = ui.list(this, '.actions')!;
     for (const text of [...actions.map(({ label }, i) => `${i + 1}. ${label}`), '0. Close']) {
       const row = ui.listitem();
@@ -30,13 +30,8 @@ export class NpcMenuDialog extends Dialog {
       this.close();
       actions[row]?.action();
     });
-    this.atEnd(ui.watchNpcRange(npc, () => this.close()));
+    this.stayNear(npc);
     this.center();
-  }
-
-  /** Each click builds a new one. */
-  override hide(): void {
-    this.close();
   }
 }
 
@@ -49,6 +44,6 @@ declare global {
 ui.NpcMenuDialog = NpcMenuDialog;
 ui.npcMenuDialog = (title, actions, npc) => {
   // They would lie on top of each other.
-  ui._dialogs.find((each) => each instanceof NpcMenuDialog)?.close();
+  ui.findDialog(NpcMenuDialog)?.close();
   return closeWithZone(new NpcMenuDialog(title, actions, npc));
 };

@@ -44,8 +44,8 @@ export class QuestListDialog extends Dialog {
   readonly #count = ui.label(this, '.count')!;
   readonly #daily = ui.label(this, '.daily')!;
   readonly #list = ui.list(this, '.entries')!;
-  readonly #description = this._element.querySelector('.description')!;
-  readonly #items = this._element.querySelector('.items')!;
+  readonly #description = this.find('.description');
+  readonly #items = this.find('.items');
   readonly #timer = ui.label(this, '.timer')!;
   readonly #abandon = ui.button(this, '.abandon')!;
   /** Counts the selections, so that tables which come late fill only the newest. */

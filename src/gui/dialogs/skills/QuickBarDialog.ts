@@ -31,8 +31,8 @@ export class QuickBarDialog extends Dialog {
     return ui.isMobileLayout() || ui.scale() < PHONE_SCALE ? 8 : SLOTS_PER_BAR;
   }
 
-  readonly #strip = this._element.querySelector<HTMLElement>('.slots')!;
-  readonly #pips = this._element.querySelector<HTMLElement>('.qb-pips')!;
+  readonly #strip = this.find('.slots');
+  readonly #pips = this.find('.qb-pips');
   readonly #toggle = ui.button(this, '.qb-toggle')!;
   readonly #pageButton = ui.button(this, '.qb-page')!;
   readonly #swapButton = ui.button(this, '.qb-swap')!;
@@ -53,9 +53,9 @@ export class QuickBarDialog extends Dialog {
     this.#pageButton.on('clicked', () => this.nextPage());
     this.#swapButton.on('clicked', () => this.toggleBar());
     ui.button(this, '.qb-stickers')!.on('clicked', () => this.emit('open-stickers'));
-    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
+    ui.attachRipple(this.findAll('.button'));
     dragByFrame(this, () => (this.#userMoved = true));
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.refit());
+    this.onViewportChange(() => this.refit());
     this.recenter();
   }
 

@@ -27,12 +27,12 @@ export class RadialBarDialog extends Dialog {
     const [socket] = new ShortcutSockets(this, hotIcons, [this._startIndex]).slots;
     socket.activateOnClick();
     socket.on('activate', () => this.hide());
-    this.#part('.socket').append(socket._element);
+    this.find('.socket').append(socket._element);
 
-    this.#part('.hub').addEventListener('click', () => this.hide());
-    this.#part('.walk').addEventListener('click', () => this.#toggleWalk());
-    this.#part('.mount').addEventListener('click', () => this.#toggleMount());
-    this.#part('.drive').addEventListener('click', () => this.#toggleCart());
+    this.find('.hub').addEventListener('click', () => this.hide());
+    this.find('.walk').addEventListener('click', () => this.#toggleWalk());
+    this.find('.mount').addEventListener('click', () => this.#toggleMount());
+    this.find('.drive').addEventListener('click', () => this.#toggleCart());
     for (const event of ['walking_changed', 'overweight_changed', 'mount_changed', 'driving_changed']) {
       this.listen(this.#character, event, () => this.#paint());
     }
@@ -108,19 +108,15 @@ export class RadialBarDialog extends Dialog {
     const isLocked = overweight && !driving;
     if (isLocked) this.#paintButton('.walk', '🚶', 'Overweight', walking);
     else this.#paintButton('.walk', walking ? '🏃' : '🚶', walking ? 'Run' : 'Walk', walking);
-    this.#part('.walk').classList.toggle('locked', isLocked);
+    this.find('.walk').classList.toggle('locked', isLocked);
     this.#paintButton('.mount', mountNpcId ? '🏇' : '🐎', mountNpcId ? 'Dismount' : 'Mount', mountNpcId !== 0);
     this.#paintButton('.drive', '🛺', driving ? 'Get Off' : 'Ride', driving);
   }
 
   #paintButton(selector: string, glyph: string, caption: string, isActive: boolean): void {
-    this.#part(`${selector} .glyph`).textContent = glyph;
-    this.#part(`${selector} .caption`).textContent = caption;
-    this.#part(selector).classList.toggle('active', Boolean(isActive));
-  }
-
-  #part(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
+    this.find(`${selector} .glyph`).textContent = glyph;
+    this.find(`${selector} .caption`).textContent = caption;
+    this.find(selector).classList.toggle('active', Boolean(isActive));
   }
 }
 

@@ -103,4 +103,4 @@ declare global {
   }
 }
 ui.ItemTrackerDialog = ItemTrackerDialog;
-ui.itemTrackerDialog = () => ui._dialogs.find((each) => each instanceof ItemTrackerDialog) ?? new ItemTrackerDialog();
+ui.itemTrackerDialog = () => ui.openOnce(ItemTrackerDialog);

@@ -46,5 +46,4 @@ declare global {
   }
 }
 ui.PointsTrackerDialog = PointsTrackerDialog;
-ui.pointsTrackerDialog = () =>
-  ui._dialogs.find((each) => each instanceof PointsTrackerDialog) ?? new PointsTrackerDialog();
+ui.pointsTrackerDialog = () => ui.openOnce(PointsTrackerDialog);

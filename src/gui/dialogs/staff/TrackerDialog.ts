@@ -1,15 +1,15 @@
 import './tracker.css';
 import type { TrackerData } from '#src/gamedata/staff/TrackerData';
-import { Dialog } from '../../widgets/Dialog';
+import { TransientDialog } from '../../widgets/TransientDialog';
 import { aside, type View } from './trackerParts';
 
 /** What both trackers are: tabs, a box to search in, and the model's last answer in two panes. */
-export abstract class TrackerDialog<Tab extends string> extends Dialog {
+export abstract class TrackerDialog<Tab extends string> extends TransientDialog {
   protected tab!: Tab;
   readonly #model: TrackerData<string>;
   readonly #placeholders: Partial<Record<Tab, string>>;
   readonly #box = ui.textbox(this, '.textbox')!;
-  readonly #tabs = this._element.querySelectorAll<HTMLElement>('[data-tab]');
+  readonly #tabs = this.findAll('[data-tab]');
 
   /** A tab without a placeholder takes no text. */
   constructor(template: string, model: TrackerData<string>, placeholders: Partial<Record<Tab, string>>) {
@@ -22,14 +22,10 @@ export abstract class TrackerDialog<Tab extends string> extends Dialog {
     this.listen(model, 'changed', () => this._onChanged());
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   _setMode(tab: Tab, text = ''): void {
     this.tab = tab;
     for (const { classList, dataset } of this.#tabs) classList.toggle('selected', dataset.tab === tab);
-    this.#find('.query').hidden = !this.#placeholders[tab];
+    this.find('.query').hidden = !this.#placeholders[tab];
     this.#box._element.placeholder = this.#placeholders[tab] ?? '';
     this.#box.text(text);
     this.#model.clear();
@@ -58,13 +54,9 @@ export abstract class TrackerDialog<Tab extends string> extends Dialog {
   protected abstract answer(): View;
 
   #show({ summary = [], results = [] }: View): void {
-    this.#find('.summary').replaceChildren(...summary);
-    this.#find('.results').replaceChildren(...results);
+    this.find('.summary').replaceChildren(...summary);
+    this.find('.results').replaceChildren(...results);
     // The summary makes the window grow.
     ui.clampDialogToViewport(this);
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
   }
 }

@@ -48,5 +48,5 @@ export function onStock({ objectIdx, listType, slot, item }: ZoneEvents['shop_st
 }
 
 export function onSavedSetup(setup: ZoneEvents['vend_setup']): void {
-  ui._dialogs.find((each) => each instanceof ui.VendSetupDialog)?.applySaved(setup);
+  ui.findDialog(ui.VendSetupDialog)?.applySaved(setup);
 }

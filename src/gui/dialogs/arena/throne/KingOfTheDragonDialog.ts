@@ -32,7 +32,7 @@ const NARROW = { width: 340, band: [4, 80] } as const;
 export class KingOfTheDragonDialog extends Dialog {
   _readyDialog: KotdReadyDialog | null = null;
   /** What belongs to the whole screen lies beside the windows. */
-  readonly #screen = ui._element.appendChild(this._element.querySelector<HTMLElement>('.kotd-screen')!);
+  readonly #screen = ui._element.appendChild(this.find('.kotd-screen'));
   readonly #banner = this.#find('.kotd-banner');
   readonly #board = new Scoreboard(this.#banner);
   readonly #briefing = new Briefing(this.#find('.kotd-brief'), this.#banner);
@@ -57,13 +57,12 @@ export class KingOfTheDragonDialog extends Dialog {
       call: (call: ZoneEvents['kotd_call']) => this.#onCall(call),
     };
     for (const [name, handler] of Object.entries(handlers)) this.listen(KingOfTheDragon, name, handler);
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
+    this.onViewportChange(() => this.reposition());
     ui.button(this, '.cancel')!.on('clicked', () => netGame?.kotdCancel());
     ui.button(this, '.leave')!.on('clicked', () => this.#askToLeave());
     this.#find('.kotd-call').addEventListener('click', () => this.#hideCall());
-    const timer = setInterval(() => this.#tick(), TICK_MS);
+    this.every(TICK_MS, () => this.#tick());
     this.atEnd(() => {
-      clearInterval(timer);
       this.#callTimer.clear();
       this.#ceremonies.cancel();
       this.#callouts.dispose();

@@ -2,7 +2,7 @@ import '../../quests/npcmenu.css';
 import './kotdwindows.css';
 import { SND } from '#src/audio/SND';
 import { CATEGORY_FFA, categoryFighters, categoryName, EVENT_NAME, isSecondJob } from '#src/gamedata/arena/throneTexts';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { MenuAction } from '../../quests/NpcMenuDialog';
 import { kotdQueueLine } from './kotdLines';
@@ -22,7 +22,7 @@ const RULES = [
 ].join(' ');
 
 /** What the Dragon Egg Master offers of the match: its queues, its seats and its rules. */
-export class KingOfTheDragonOfferDialog extends Dialog {
+export class KingOfTheDragonOfferDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #list = ui.list(this, '.actions')!;
@@ -30,17 +30,13 @@ export class KingOfTheDragonOfferDialog extends Dialog {
 
   constructor(npc?: Npc) {
     super('kotdoffer');
-    const status = this._element.querySelector('.status')!;
+    const status = this.find('.status');
     this.#list.on('itemclicked', (row: number) => this.#actions[row]?.action());
     this.listen(KingOfTheDragon, 'queue_changed', () => status.replaceChildren(kotdQueueLine()));
-    this.atEnd(ui.watchNpcRange(npc, () => this.close()));
+    this.stayNear(npc);
     this.#showMain();
     this.center();
     netGame?.kotdQueueAsk();
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   #showMain(): void {
@@ -75,7 +71,7 @@ export class KingOfTheDragonOfferDialog extends Dialog {
   }
 
   #showPage(intro: string, wayOut: MenuAction, options: MenuAction[]): void {
-    this._element.querySelector('.intro')!.textContent = intro;
+    this.find('.intro').textContent = intro;
     this.#actions = [...options, wayOut];
     this.#list.clear();
     this.#actions.forEach((entry, i) => {
@@ -98,6 +94,6 @@ declare global {
 }
 ui.KingOfTheDragonOfferDialog = KingOfTheDragonOfferDialog;
 ui.kingOfTheDragonOffer = (npc) => {
-  ui._dialogs.find((each) => each instanceof KingOfTheDragonOfferDialog)?.close();
+  ui.findDialog(KingOfTheDragonOfferDialog)?.close();
   return closeWithZone(new KingOfTheDragonOfferDialog(npc));
 };

@@ -33,8 +33,7 @@ export class KotdReadyDialog extends Dialog {
       if (outcome in OUTCOME_LINES) GCM.system(`${CHAT_TAG} ${OUTCOME_LINES[outcome]}`);
       this.close();
     });
-    const timer = setInterval(() => this.#update(), TICK_MS);
-    this.atEnd(() => clearInterval(timer));
+    this.every(TICK_MS, () => this.#update());
     if (onClosed) this.atEnd(onClosed);
     this.#update();
     this.center();
@@ -62,15 +61,14 @@ export class KotdReadyDialog extends Dialog {
     const isAccepted = ready.youAccepted || this.#hasAccepted;
     const bracket = queue.category === CATEGORY_FFA ? '' : ` (${categoryName(queue.category)})`;
     const question = `Four ${categoryFighters(queue.category)} are ready to fight for the Dragon Throne${bracket}. Accept within ${wholeSeconds(left)} seconds!`;
-    const find = (selector: string) => this._element.querySelector<HTMLElement>(selector)!;
     this._answered ||= isAccepted || left === 0;
     setText(
-      find('.intro'),
+      this.find('.intro'),
       isAccepted ? 'Accepted -- waiting for the other warriors...' : left ? question : 'Time is up...',
     );
-    setText(find('.status'), `${ready.acceptedCount}/${ready.matchSize} accepted`);
-    find('.fill').style.width = `${(100 * Math.min(1, left / this._total)).toFixed(1)}%`;
-    for (const button of ['.accept', '.decline']) find(button).classList.toggle('disabled', this._answered);
+    setText(this.find('.status'), `${ready.acceptedCount}/${ready.matchSize} accepted`);
+    this.find('.fill').style.width = `${(100 * Math.min(1, left / this._total)).toFixed(1)}%`;
+    for (const button of ['.accept', '.decline']) this.find(button).classList.toggle('disabled', this._answered);
     if (now - Math.max(ready.deadline, this.#askedAt) < OVERDUE_MS) return;
     this.#askedAt = now;
     netGame?.kotdQueueAsk();

@@ -1,7 +1,7 @@
 import './kotdwindows.css';
 import { SND } from '#src/audio/SND';
 import { categoryName, EVENT_NAME } from '#src/gamedata/arena/throneTexts';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { STATUS } from '#src/net/packets/game/arena/kingOfTheDragon';
@@ -14,10 +14,10 @@ type WatchList = ZoneEvents['kotd_watch_list'];
 type Listed = WatchList['matches'][number];
 
 /** The matches that are being played, each with its way to a seat. */
-export class KotdWatchListDialog extends Dialog {
+export class KotdWatchListDialog extends TransientDialog {
   _rows: { match: Listed; phaseCell: HTMLElement }[] = [];
   _receivedAt = 0;
-  readonly #status = this._element.querySelector('.status')!;
+  readonly #status = this.find('.status');
 
   constructor() {
     super('kotdwatch');
@@ -25,21 +25,16 @@ export class KotdWatchListDialog extends Dialog {
     ui.button(this, '.dismiss')!.on('clicked', () => this.close());
     this.listen(KingOfTheDragon, 'watch_list', (list: WatchList) => this.#draw(list));
     this.listen(KingOfTheDragon, 'watch_started', () => this.close());
-    const timer = setInterval(() => this.#refreshClocks(), 1000);
-    this.atEnd(() => clearInterval(timer));
+    this.every(1000, () => this.#refreshClocks());
     this.center();
     netGame?.kotdWatchAsk();
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   #draw(list: WatchList): void {
     this._rows = [];
     this._receivedAt = Date.now();
     const rows = list.open ? list.matches.map((match) => this.#row(match, list.watchMax)) : [];
-    this._element.querySelector('.matches')!.replaceChildren(...rows);
+    this.find('.matches').replaceChildren(...rows);
     this.#status.textContent = summaryOf(list);
     this.#refreshClocks();
   }
@@ -92,5 +87,4 @@ declare global {
   }
 }
 ui.KotdWatchListDialog = KotdWatchListDialog;
-ui.kotdWatchList = () =>
-  ui._dialogs.find((each) => each instanceof KotdWatchListDialog) ?? closeWithZone(new KotdWatchListDialog());
+ui.kotdWatchList = () => ui.findDialog(KotdWatchListDialog) ?? closeWithZone(new KotdWatchListDialog());

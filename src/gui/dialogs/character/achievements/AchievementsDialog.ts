@@ -1,8 +1,8 @@
 import './achievements.css';
 import { AchievementData } from '#src/gamedata/character/AchievementData';
-import { Dialog } from '#src/gui/widgets/Dialog';
 import { showCount } from '#src/gui/widgets/items/showCount';
 import { SearchField } from '#src/gui/widgets/SearchField';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { chip, emptyCard, shelves } from './shelves';
 
 ui.loadTemplateFile('achievements');
@@ -39,12 +39,12 @@ const MODES: Record<string, Mode> = {
 };
 
 /** What the account has achieved, and the rewards that wait. Each opening asks for the roster: it moves meanwhile. */
-export class AchievementsDialog extends Dialog {
+export class AchievementsDialog extends TransientDialog {
   readonly #model = MC!.achievements;
-  readonly #list = this.#find('.ach-shelves');
+  readonly #list = this.find('.ach-shelves');
   readonly #completion = ui.progressbar(this, '.progressbar')!;
   readonly #claimAll = ui.button(this, '.claim-all')!;
-  readonly #search = new SearchField(this.#find('.search-field'), 'Search achievements…');
+  readonly #search = new SearchField(this.find('.search-field'), 'Search achievements…');
   readonly #tabs = Object.entries(MODES).map(([name, mode]) => ({
     mode,
     button: ui.button(this, `[data-mode="${name}"]`)!,
@@ -62,10 +62,6 @@ export class AchievementsDialog extends Dialog {
     netGame?.achievementList();
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   #select(mode: Mode): void {
     this.#mode = mode;
     for (const tab of this.#tabs) tab.button.active(tab.mode === mode);
@@ -74,7 +70,7 @@ export class AchievementsDialog extends Dialog {
   }
 
   #rebuild(): void {
-    this.#find('.ach-balance').textContent = this.#model.points.toLocaleString();
+    this.find('.ach-balance').textContent = this.#model.points.toLocaleString();
     for (const { mode, button } of this.#tabs) showCount(button._element, this.#rowsOf(mode).length);
     this.#showCompletion();
     this.#showClaims();
@@ -87,8 +83,8 @@ export class AchievementsDialog extends Dialog {
     const total = milestones.length;
     const earned = milestones.filter(({ state }) => state === CLAIMABLE || state === CLAIMED).length;
     const percent = total && Math.round((earned * 100) / total);
-    this.#find('.ach-earned').textContent = `${earned} / ${total} earned`;
-    this.#find('.ach-percent').textContent = `${percent}%`;
+    this.find('.ach-earned').textContent = `${earned} / ${total} earned`;
+    this.find('.ach-percent').textContent = `${percent}%`;
     this.#completion.value(percent);
     this._element.classList.toggle('complete', total > 0 && earned === total);
   }
@@ -97,14 +93,14 @@ export class AchievementsDialog extends Dialog {
     const model = this.#model;
     const ready = model.claimableCount();
     const ruze = model.claimableRuzeTotal();
-    const caption = this.#find('.claim-all .text');
+    const caption = this.find('.claim-all .text');
     caption.textContent = 'Claim All';
     if (ready > 0) caption.append(chip(model.claimableTotal(), 'points'));
     if (ruze > 0) caption.append(chip(ruze, 'ruze'));
     this.#claimAll._element.classList.toggle('disabled', ready === 0);
     this._element.classList.toggle('has-claims', ready > 0);
     const hint = `${ready} ${ready === 1 ? 'achievement is' : 'achievements are'} ready to claim.`;
-    this.#find('.ach-hint').textContent = model.loaded ? (ready > 0 ? hint : NOTHING_TO_CLAIM) : '';
+    this.find('.ach-hint').textContent = model.loaded ? (ready > 0 ? hint : NOTHING_TO_CLAIM) : '';
   }
 
   #showList(): void {
@@ -122,10 +118,6 @@ export class AchievementsDialog extends Dialog {
   #rowsOf({ state }: Mode) {
     return this.#model.achievements.filter((row) => state === undefined || row.state === state);
   }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
-  }
 }
 
 declare global {
@@ -139,5 +131,4 @@ declare global {
 }
 ui.ACHIEVEMENTS_ENABLED = true;
 ui.AchievementsDialog = AchievementsDialog;
-ui.achievementsDialog = () =>
-  ui._dialogs.find((each) => each instanceof AchievementsDialog) ?? new AchievementsDialog();
+ui.achievementsDialog = () => ui.openOnce(AchievementsDialog);

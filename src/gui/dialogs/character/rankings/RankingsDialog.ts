@@ -55,8 +55,8 @@ export class RankingsDialog extends Dialog {
     const [value, extra] = choice.columns();
     for (const [view, button] of this.#views.entries()) button.active(view === choice.view);
     for (const [metric, button] of this.#counters.entries()) button.active(metric === choice.metric);
-    this.#find('.views').hidden = choice.isLegend;
-    this.#tabs.tab(this.#tabs.index())._element.querySelector('.hint')!.textContent = choice.hint();
+    this.find('.views').hidden = choice.isLegend;
+    this.#tabs.tab(this.#tabs.index()).find('.hint').textContent = choice.hint();
     this.#write({
       '.board-title': title,
       '.board-subtitle': `${subtitle} · ${choice.isSeason ? 'current season' : 'all time'}`,
@@ -81,7 +81,7 @@ export class RankingsDialog extends Dialog {
     const left = Rankings.daysLeftInSeason();
     const note = (Rankings.isPartialSeason() ? 'Part month. ' : '') + (left ? `${days(left)} left` : 'Ending');
     const { isSeason } = this.#choice;
-    this.#find('.season-band').classList.toggle('idle', !isSeason);
+    this.find('.season-band').classList.toggle('idle', !isSeason);
     this.#write({
       '.season-name': isSeason ? `Season: ${name || '-'}` : 'Overall standings',
       '.season-note': isSeason ? name && note : 'All time - does not reset',
@@ -90,8 +90,8 @@ export class RankingsDialog extends Dialog {
 
   #showPrizes(hasPrizes: boolean): void {
     const left = Rankings.daysLeftInSeason();
-    this.#find('.prize-strip').hidden = !hasPrizes;
-    this.#find('.prize-bands').replaceChildren(...(Rankings.prizes ?? []).flatMap(prizeChip));
+    this.find('.prize-strip').hidden = !hasPrizes;
+    this.find('.prize-bands').replaceChildren(...(Rankings.prizes ?? []).flatMap(prizeChip));
     const when = left ? ` in ${days(left)}` : '';
     this.#write({ '.prize-note': `Paid to your account when the season ends${when}. Nothing to claim.` });
   }
@@ -103,11 +103,11 @@ export class RankingsDialog extends Dialog {
       .filter(({ rank }) => rank <= PODIUM_PLACES)
       .map((row) => podiumCard(row, choice, hasPrizes ? Rankings.prizeForRank(row.rank) : 0));
     const lines = rows.filter(({ rank }) => rank > PODIUM_PLACES).map((row, i) => listRow(row, choice, i));
-    this.#find('.podium').replaceChildren(...cards);
-    this.#find('.rank-rows').replaceChildren(...lines);
-    this.#find('.podium').hidden = cards.length === 0;
-    this.#find('.rank-head').hidden = rows.length === 0;
-    this.#find('.rank-notice').hidden = rows.length > 0;
+    this.find('.podium').replaceChildren(...cards);
+    this.find('.rank-rows').replaceChildren(...lines);
+    this.find('.podium').hidden = cards.length === 0;
+    this.find('.rank-head').hidden = rows.length === 0;
+    this.find('.rank-notice').hidden = rows.length > 0;
     this._element.classList.toggle('empty', board !== null && rows.length === 0);
     const nobody = `Nobody has scored on this board yet${choice.isSeason ? ' this season' : ''}.`;
     this.#write({ '.rank-notice': board ? nobody : 'Loading leaderboard...' });
@@ -127,7 +127,7 @@ export class RankingsDialog extends Dialog {
   }
 
   #buttons(group: string, choose: (position: number) => void) {
-    return [...this._element.querySelectorAll<HTMLElement>(`${group} > .button`)].map((element, position) => {
+    return this.findAll(`${group} > .button`).map((element, position) => {
       const button = ui.button(element);
       button.on('clicked', () => {
         if (button.active()) return;
@@ -139,11 +139,7 @@ export class RankingsDialog extends Dialog {
   }
 
   #write(texts: Record<string, string>): void {
-    for (const [selector, text] of Object.entries(texts)) this.#find(selector).textContent = text;
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
+    for (const [selector, text] of Object.entries(texts)) this.find(selector).textContent = text;
   }
 }
 
@@ -157,4 +153,4 @@ declare global {
 }
 ui.RANKINGS_ENABLED = true;
 ui.RankingsDialog = RankingsDialog;
-ui.rankingsDialog = () => ui._dialogs.find((each) => each instanceof RankingsDialog) ?? new RankingsDialog();
+ui.rankingsDialog = () => ui.openOnce(RankingsDialog);

@@ -1,5 +1,5 @@
 import './stickerpicker.css';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import * as stickers from '#src/helpers/chat/stickers';
 import { block } from '#src/helpers/tooltips/markup';
 import '#src/helpers/chat/loadStickerTexture';
@@ -7,12 +7,12 @@ import '#src/helpers/chat/loadStickerTexture';
 ui.loadTemplateFile('stickerpicker');
 
 /** Offers the stickers whose pictures are there, and emits `pick` with the id of each that is chosen. */
-export class StickerPickerDialog extends Dialog {
+export class StickerPickerDialog extends TransientDialog {
   _shown = 0;
 
   constructor() {
     super('stickerpicker');
-    const panel = this._element.querySelector('.panel')!;
+    const panel = this.find('.panel');
     for (const { name, items } of stickers.STICKER_GROUPS) {
       panel.append(
         block('sticker-heading', name),
@@ -29,10 +29,6 @@ export class StickerPickerDialog extends Dialog {
   /** The cells are dimmed while a pick would send nothing. */
   setReady(ready: boolean): void {
     this._element.classList.toggle('cooling', !ready);
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   #cell({ id, name, file }: stickers.StickerItem): HTMLElement {
@@ -52,7 +48,7 @@ export class StickerPickerDialog extends Dialog {
 
   #showNote(): void {
     const isEmpty = this._element.classList.toggle('empty', this._shown === 0);
-    this._element.querySelector('.sticker-note')!.textContent = isEmpty
+    this.find('.sticker-note').textContent = isEmpty
       ? 'No stickers installed yet. Drop the artwork into client/public/stickers/.'
       : 'Pick a sticker to show it above your character.';
   }
@@ -66,5 +62,4 @@ declare global {
   }
 }
 Object.assign(ui, stickers, { StickerPickerDialog });
-ui.stickerPickerDialog = () =>
-  ui._dialogs.find((each) => each instanceof StickerPickerDialog) ?? new StickerPickerDialog();
+ui.stickerPickerDialog = () => ui.openOnce(StickerPickerDialog);

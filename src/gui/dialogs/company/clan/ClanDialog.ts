@@ -17,10 +17,10 @@ const FIRST_MARK = 1;
 /** Founding a clan; and in one, its members, skills, grade and house. It offers what the player's rank allows. */
 export class ClanDialog extends Dialog {
   readonly #clan: ClanData;
-  readonly #founding = this._element.querySelector<HTMLElement>('.founding')!;
+  readonly #founding = this.find('.founding');
   readonly #name = ui.textbox(this, '.new-name')!;
   readonly #slogan = ui.textbox(this, '.new-slogan')!;
-  readonly #affairs = this._element.querySelector<HTMLElement>('.affairs')!;
+  readonly #affairs = this.find('.affairs');
   readonly #title = ui.label(this, '.clan-title')!;
   readonly #stats = ui.label(this, '.stats')!;
   readonly #motto = ui.label(this, '.slogan')!;

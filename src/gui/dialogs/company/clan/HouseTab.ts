@@ -22,7 +22,7 @@ export class HouseTab {
   constructor(window: Dialog, clan: ClanData) {
     this.#status = ui.label(window, '.house-status')!;
     this.#text = ui.label(window, '.house-text')!;
-    this.#purchase = window._element.querySelector('.purchase')!;
+    this.#purchase = window.find('.purchase');
     this.#build = ui.button(window, '.build')!.on('clicked', () => this.#offer());
     this.#clan = clan;
   }

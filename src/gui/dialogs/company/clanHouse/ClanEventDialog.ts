@@ -1,7 +1,7 @@
 import './clanevent.css';
 import { SND } from '#src/audio/SND';
 import { currentWave, EVENT_PHASE } from '#src/gamedata/company/clan/clanRules';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import { askYesNo } from '../../questions/askCount';
 import { CE_TICK_MS, hallLines } from './runTexts';
@@ -9,7 +9,7 @@ import { CE_TICK_MS, hallLines } from './runTexts';
 ui.loadTemplateFile('clanevent');
 
 /** The keeper's window for the Event Hall: how the run stands, and for the officers its start and stop. */
-export class ClanEventDialog extends Dialog {
+export class ClanEventDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #run = MC!.clanHouse.clanEvent;
@@ -25,7 +25,7 @@ export class ClanEventDialog extends Dialog {
     super('clanevent');
     this.#wave.text(1);
     this.#run.received = false;
-    for (const element of this._element.querySelectorAll<HTMLElement>('.step')) {
+    for (const element of this.findAll('.step')) {
       const step = ui.button(element);
       step.on('clicked', () => this.#chooseWave(Number(step.text())));
     }
@@ -38,16 +38,11 @@ export class ClanEventDialog extends Dialog {
     });
 
     this.listen(MC!.clanHouse, 'event', () => this.#paint());
-    const timer = setInterval(() => this.#paint(), CE_TICK_MS);
-    this.atEnd(() => clearInterval(timer));
+    this.every(CE_TICK_MS, () => this.#paint());
     this.#paint();
     this.center();
     netGame?.clanEventStatus();
-    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
-  }
-
-  override hide(): void {
-    this.close();
+    this.stayNearServiceNpc();
   }
 
   /** Makes a wave of what the field holds, moved by a step, and writes that back. */
@@ -69,7 +64,7 @@ export class ClanEventDialog extends Dialog {
     );
     const shown = { '.controls': canControl, '.start-row': !isGoing, '.start': !isGoing, '.stop': isGoing };
     for (const [selector, isShown] of Object.entries(shown)) {
-      this._element.querySelector<HTMLElement>(selector)!.hidden = !isShown;
+      this.find(selector).hidden = !isShown;
     }
     this.#hint.text(this.#advice(isGoing));
     if (received && !this.#isFilled) {
@@ -96,6 +91,6 @@ declare global {
 }
 ui.ClanEventDialog = ClanEventDialog;
 ui.clanEventDialog = () => {
-  ui._dialogs.find((each) => each instanceof ClanEventDialog)?.close();
+  ui.findDialog(ClanEventDialog)?.close();
   return closeWithZone(new ClanEventDialog());
 };

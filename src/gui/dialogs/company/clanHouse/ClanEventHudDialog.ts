@@ -12,7 +12,7 @@ const MARKS = ['fighting', 'waiting', 'ended'];
 /** The strip that shows the run of waves to those in the clan's house. It is always there; only its banner hides. */
 export class ClanEventHudDialog extends Dialog {
   readonly #house = MC!.clanHouse;
-  readonly #banner = this._element.querySelector<HTMLElement>('.event-banner')!;
+  readonly #banner = this.find('.event-banner');
   readonly #phase = ui.label(this, '.name')!;
   readonly #info = ui.label(this, '.detail')!;
   readonly #clock = ui.label(this, '.clock')!;
@@ -21,9 +21,8 @@ export class ClanEventHudDialog extends Dialog {
   constructor() {
     super('claneventhud');
     this.listen(this.#house, 'event', () => this.#paint());
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
-    const timer = setInterval(() => this.#paint(), CE_TICK_MS);
-    this.atEnd(() => clearInterval(timer));
+    this.onViewportChange(() => this.reposition());
+    this.every(CE_TICK_MS, () => this.#paint());
     this.reposition();
     this.#paint();
   }

@@ -1,8 +1,8 @@
 import './clanstorage.css';
 import { SND } from '#src/audio/SND';
 import { ITEMTYPE } from '#src/constants/items';
-import { Dialog } from '#src/gui/widgets/Dialog';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
@@ -13,18 +13,18 @@ ui.loadTemplateFile('clanstorage');
 const [DEPOSIT, WITHDRAW] = [0, 1];
 
 /** The chest in the clan's house. Every member puts in, the officers take out; always all that a slot holds. */
-export class ClanStorageDialog extends Dialog {
+export class ClanStorageDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #inventory = MC!.inventory;
   readonly #house = MC!.clanHouse;
   readonly #modes = ui.tabpanel(this, '.tabpanel')!;
   readonly #rights = ui.label(this, '.rights')!;
-  readonly #bag = new ItemGrid(this._element.querySelector('.deposit')!, {
+  readonly #bag = new ItemGrid(this.find('.deposit'), {
     clicks: true,
     whenEmpty: 'Your bag is empty.',
   });
-  readonly #chest = new ItemGrid<Item>(this._element.querySelector('.withdraw')!, {
+  readonly #chest = new ItemGrid<Item>(this.find('.withdraw'), {
     clicks: true,
     whenEmpty: 'The clan chest is empty.',
   });
@@ -39,11 +39,7 @@ export class ClanStorageDialog extends Dialog {
     paint();
     this.center();
     netGame?.clanStorageOpen();
-    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
-  }
-
-  override hide(): void {
-    this.close();
+    this.stayNearServiceNpc();
   }
 
   #paint(): void {
@@ -79,6 +75,6 @@ declare global {
 }
 ui.ClanStorageDialog = ClanStorageDialog;
 ui.clanStorageDialog = () => {
-  ui._dialogs.find((each) => each instanceof ClanStorageDialog)?.close();
+  ui.findDialog(ClanStorageDialog)?.close();
   return closeWithZone(new ClanStorageDialog());
 };

@@ -1,7 +1,7 @@
 import './clanwar.css';
 import { SND } from '#src/audio/SND';
 import { CRYSTALS_PER_HOUSE } from '#src/gamedata/company/clan/clanRules';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import { span } from '#src/helpers/tooltips/markup';
 import type { WarringClan } from '#src/net/packets/game/company/clanHouse';
@@ -22,7 +22,7 @@ const DENY_TEXT: Readonly<Record<number, string>> = {
 };
 
 /** The war manager's board: how many crystals each clan has left, and the way into its house. */
-export class ClanWarDialog extends Dialog {
+export class ClanWarDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #status = ui.label(this, '.war-status')!;
@@ -34,16 +34,11 @@ export class ClanWarDialog extends Dialog {
     ui.button(this, '.dismiss')!.on('clicked', () => this.close());
     this.listen(ClanWar, 'state', () => this.#paint());
     this.listen(ClanWar, 'denied', (reason: number) => this.#denied(reason));
-    const timer = setInterval(() => this.#countDown(), TICK_MS);
-    this.atEnd(() => clearInterval(timer));
+    this.every(TICK_MS, () => this.#countDown());
     ClanWar.requestState();
     this.#paint();
     this.center();
-    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
-  }
-
-  override hide(): void {
-    this.close();
+    this.stayNearServiceNpc();
   }
 
   /** A refusal mostly means that the board is out of date. */
@@ -110,7 +105,7 @@ declare global {
 }
 ui.ClanWarDialog = ClanWarDialog;
 ui.clanWarDialog = () => {
-  const open = ui._dialogs.find((each) => each instanceof ClanWarDialog);
+  const open = ui.findDialog(ClanWarDialog);
   if (!open) return closeWithZone(new ClanWarDialog());
   open.show();
   ClanWar.requestState();

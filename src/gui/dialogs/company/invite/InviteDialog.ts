@@ -1,6 +1,6 @@
 import './invite.css';
 import type { Button } from '#src/gui/widgets/Button';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { block, span } from '#src/helpers/tooltips/markup';
 import { copyText } from '#src/platform/copyText';
 
@@ -14,7 +14,7 @@ const USUAL_REWARD = 150;
 type Friend = (typeof InviteData.rows)[number];
 
 /** The account's invite link and code, and how far the friends who came by them have got. */
-export class InviteDialog extends Dialog {
+export class InviteDialog extends TransientDialog {
   readonly #link = ui.textbox(this, '.link')!;
   readonly #copyLink = ui.button(this, '.copy-link')!;
   readonly #copyCode = ui.button(this, '.copy-code')!;
@@ -38,10 +38,6 @@ export class InviteDialog extends Dialog {
     this.center();
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   #paint(): void {
     const { loaded, link, code, reward, level, cap, capDays, paidWindow, invited, paid, earned } = InviteData;
     const isReady = InviteData.isReady();
@@ -60,8 +56,8 @@ export class InviteDialog extends Dialog {
       'period-caption': `Last ${capDays} days`,
       hint: loaded ? hint() : '',
     };
-    for (const [name, text] of Object.entries(texts)) this._element.querySelector(`.${name}`)!.textContent = text;
-    this._element.querySelector('.invitees')!.replaceChildren(...(isReady ? entries() : []));
+    for (const [name, text] of Object.entries(texts)) this.find(`.${name}`).textContent = text;
+    this.find('.invitees').replaceChildren(...(isReady ? entries() : []));
     ui.clampDialogToViewport(this);
   }
 
@@ -134,4 +130,4 @@ declare global {
   }
 }
 ui.InviteDialog = InviteDialog;
-ui.inviteDialog = () => ui._dialogs.find((each) => each instanceof InviteDialog) ?? new InviteDialog();
+ui.inviteDialog = () => ui.openOnce(InviteDialog);

@@ -40,7 +40,7 @@ export class PartyDialog extends Dialog {
     settings.on('clicked', () => {
       settings.active(this._element.classList.toggle('settings-open'));
       this.reposition();
-      if (settings.active()) this._element.querySelector('.party-settings')!.scrollIntoView({ block: 'nearest' });
+      if (settings.active()) this.find('.party-settings').scrollIntoView({ block: 'nearest' });
     });
     ui.button(this, '.find')!.on('clicked', () => ui.safeOpen('The Party Finder', ui.partyFinderDialog)?.show());
     ui.button(this, '.leave')!.on('clicked', () =>
@@ -50,7 +50,7 @@ export class PartyDialog extends Dialog {
     this.#list.on('itemclicked', (position: number) => this.#select(position));
 
     for (const model of [party, PartyFinder]) this.listen(model, 'changed', () => this._update());
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
+    this.onViewportChange(() => this.reposition());
     this.toggleCollapse();
     this._update();
   }

@@ -1,7 +1,7 @@
 import './partyfinder.css';
 import { ALREADY_WAITING, type Listing } from '#src/gamedata/company/PartyFinder';
 import { zoneName } from '#src/gamedata/quests/guide/wording';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { ask } from '#src/helpers/dispatch/questions';
 import { block, span } from '#src/helpers/tooltips/markup';
 import { setText } from '#src/platform/dom';
@@ -16,7 +16,7 @@ const TICK_MS = 1000;
 const isInParty = () => MC?.party.exists ?? false;
 
 /** The player's own advert, and under it everybody else's. */
-export class PartyFinderDialog extends Dialog {
+export class PartyFinderDialog extends TransientDialog {
   readonly #switch = ui.checkbox(this, '.publish')!;
   readonly #note = ui.textbox(this, '.advert-note')!;
 
@@ -31,18 +31,11 @@ export class PartyFinderDialog extends Dialog {
     ui.attachRipple([refresh._element]);
 
     this.listen(PartyFinder, 'changed', () => this.#repaint());
-    const timers = [
-      setInterval(() => PartyFinder.refresh(), REFRESH_MS),
-      setInterval(() => PartyFinder.appliedTo && this.#showBoard(), TICK_MS),
-    ];
-    this.atEnd(() => timers.forEach(clearInterval));
+    this.every(REFRESH_MS, () => PartyFinder.refresh());
+    this.every(TICK_MS, () => PartyFinder.appliedTo && this.#showBoard());
     this.#repaint();
     this.center();
     PartyFinder.refresh();
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   mapName(mapId: number): string {
@@ -55,7 +48,7 @@ export class PartyFinderDialog extends Dialog {
     this.#switch._element.classList.toggle('dimmed', !mayPublish);
     this.#note._element.disabled = !mayPublish;
     if (document.activeElement !== this.#note._element) this.#note.text(PartyFinder.comment);
-    setText(this.#find('.advert-state'), advertState());
+    setText(this.find('.advert-state'), advertState());
     this.#showBoard();
   }
 
@@ -76,15 +69,15 @@ export class PartyFinderDialog extends Dialog {
 
   #showBoard(): void {
     const { listings } = PartyFinder;
-    const empty = this.#find('.empty-note');
+    const empty = this.find('.empty-note');
     empty.hidden = listings.length > 0;
     empty.textContent = isInParty()
       ? 'Nobody else is looking for members right now.'
       : 'Nobody is looking for members right now -- publish your own advert above.';
-    this.#find('.board-subtitle').textContent = empty.hidden
+    this.find('.board-subtitle').textContent = empty.hidden
       ? `${listings.length} listed, nearest to your level first`
       : 'Nearest to your level first';
-    this.#find('.listings').replaceChildren(...listings.map((listing) => this.#row(listing)));
+    this.find('.listings').replaceChildren(...listings.map((listing) => this.#row(listing)));
   }
 
   #row(listing: Listing): HTMLElement {
@@ -109,10 +102,6 @@ export class PartyFinderDialog extends Dialog {
     row.classList.toggle('waiting', isWaiting);
     row.classList.toggle('blocked', !isWaiting && !isInParty() && !canJoin);
     return row;
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
   }
 }
 
@@ -148,4 +137,4 @@ declare global {
   }
 }
 ui.PartyFinderDialog = PartyFinderDialog;
-ui.partyFinderDialog = () => ui._dialogs.find((each) => each instanceof PartyFinderDialog) ?? new PartyFinderDialog();
+ui.partyFinderDialog = () => ui.openOnce(PartyFinderDialog);

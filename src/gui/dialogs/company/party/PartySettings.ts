@@ -19,7 +19,7 @@ export class PartySettings {
 
   constructor(panel: Dialog, party: PartyData) {
     this.#party = party;
-    this.#level = panel._element.querySelector('.party-level')!;
+    this.#level = panel.find('.party-level');
     this.#experience = ui.progressbar(panel, '.exp')!;
     this.#rules = [
       [ui.checkbox(panel, '.loot-in-turns')!, PARTY_RULE_ITEM_TO_ORDER],

@@ -43,7 +43,7 @@ export class CraftDialog extends WorkbenchDialog {
     this._element.style.setProperty('--duration', `${CRAFT_DURATION_MS}ms`);
     ui.button(this, '.start-craft')!.on('clicked', () => this.#start());
     this.listen(this.bag, 'changed', () => this.#show());
-    this.atEnd(ui.watchNpcRange(npc, () => this.close()));
+    this.stayNear(npc);
     this.atEnd(() => clearTimeout(this.#running));
 
     this.#recipes.fill([], 'Preparing…');

@@ -1,5 +1,5 @@
 import '../workbench.css';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
 import { ANSWER_MS } from '#src/net/game/craft';
 
@@ -10,7 +10,7 @@ const UPGRADE_MS = 3000;
 const UPGRADE_FALLBACK_MS = ANSWER_MS;
 
 /** Holds back the word on a refining until the bar has filled. While it is there, no other begins. */
-export class RefineProgressDialog extends Dialog {
+export class RefineProgressDialog extends TransientDialog {
   /** Closed by the player, it would take the result with it. */
   override backAction = 'none' as const;
   #isFull = false;
@@ -35,10 +35,6 @@ export class RefineProgressDialog extends Dialog {
   setResult(present?: () => void): void {
     this.#present = present ?? (() => {});
     this.#finish();
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   #finish(): void {

@@ -44,7 +44,7 @@ export class EggCourierDialog extends Dialog {
     onPress('.ec-give-up', () => this._onAbandon());
     this.listen(EggCourier, 'changed', () => this._rebuild());
     this.listen(EggCourier, 'offer', () => this._onOfferAnswer());
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
+    this.onViewportChange(() => this.reposition());
     this.atEnd(() => this.#layer.dispose());
     this._rebuild();
   }
@@ -102,8 +102,8 @@ export class EggCourierDialog extends Dialog {
     if (this.#question?.text !== giveUpText()) this.#closeQuestion();
     const isRunning = EggCourier.isRunning();
     this._element.classList.toggle('ec-telling', this._storyOpen);
-    this.#find('.story-card').hidden = !this._storyOpen;
-    this.#find('.ec-run').hidden = !isRunning;
+    this.find('.story-card').hidden = !this._storyOpen;
+    this.find('.ec-run').hidden = !isRunning;
     if (isRunning) this.#paintRun();
     this.reposition();
   }
@@ -112,37 +112,33 @@ export class EggCourierDialog extends Dialog {
     const { leg, maxCracks, canLift, rewardTokens } = EggCourier;
     const isReturning = EggCourier.isReturning();
     const sound = isReturning ? maxCracks : EggCourier.soundPieces();
-    this.#find('.ec-reward').textContent = tokens(rewardTokens);
-    this.#find('.ec-shell').style.width = `${(100 * sound) / maxCracks}%`;
-    this.#find('.ec-shell').classList.toggle('ec-shell-low', !isReturning && sound <= 1);
-    this.#find('.ec-condition').textContent = conditionText();
-    this.#find('.ec-objective').textContent = objectiveText();
+    this.find('.ec-reward').textContent = tokens(rewardTokens);
+    this.find('.ec-shell').style.width = `${(100 * sound) / maxCracks}%`;
+    this.find('.ec-shell').classList.toggle('ec-shell-low', !isReturning && sound <= 1);
+    this.find('.ec-condition').textContent = conditionText();
+    this.find('.ec-objective').textContent = objectiveText();
 
     // The way home reads from right to left, over a road that stays filled.
-    const stops = this._element.querySelectorAll('.ec-stop');
+    const stops = this.findAll('.ec-stop');
     const here = isReturning ? Math.max(0, MASTER_LEG - leg) : leg;
     stops.forEach((stop, i) => {
       stop.classList.toggle('ec-stop-done', isReturning ? i > here : i < here);
       stop.classList.toggle('ec-stop-here', i === here);
     });
-    this.#find('.ec-walked').style.width = `${100 * Math.min(1, leg / (stops.length - 1))}%`;
+    this.find('.ec-walked').style.width = `${100 * Math.min(1, leg / (stops.length - 1))}%`;
 
-    this.#find('.ec-put-down').hidden = !EggCourier.isCarrying();
-    this.#find('.ec-pick-up').hidden = !EggCourier.isDropped();
+    this.find('.ec-put-down').hidden = !EggCourier.isCarrying();
+    this.find('.ec-pick-up').hidden = !EggCourier.isDropped();
     this.#enable('.ec-pick-up', canLift);
   }
 
   #enable(selector: string, isLive: boolean): void {
-    for (const look of ['disabled', 'ec-disabled']) this.#find(selector).classList.toggle(look, !isLive);
+    for (const look of ['disabled', 'ec-disabled']) this.find(selector).classList.toggle(look, !isLive);
   }
 
   #closeQuestion(): void {
     if (this.#question?.box._element) this.#question.box.close();
     this.#question = null;
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
   }
 }
 

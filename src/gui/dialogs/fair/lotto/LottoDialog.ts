@@ -2,7 +2,7 @@ import './lotto.css';
 import '#src/gamedata/fair/LottoData';
 import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { createElement, createText, setText } from '#src/platform/dom';
-import { ChanceDialog, openOnce } from '../ChanceDialog';
+import { ChanceDialog } from '../ChanceDialog';
 import { drawVerdict, footLine, statusLine } from './lottoTexts';
 
 ui.loadTemplateFile('lotto');
@@ -12,7 +12,7 @@ const PATIENCE_MS = 5000;
 
 /** Sells tickets, and shows pot, draw and prizes. A ticket shows only once the server has sold it. */
 export class LottoDialog extends ChanceDialog {
-  readonly #grid = this.part('.lotto-grid');
+  readonly #grid = this.find('.lotto-grid');
   /** Clicked and not yet bought, ascending. */
   #selected: number[] = [];
   /** How the player did. It stays as long as the numbers of its draw, also into the next round. */
@@ -28,7 +28,7 @@ export class LottoDialog extends ChanceDialog {
     this.listen(LottoData, 'changed', () => this.#repaint());
     this.listen(LottoData, 'draw', (outcome) => this.#onDraw(outcome));
     this.listen(LottoData, 'result', ({ result }) => this.#onResult(result));
-    this.everySecond(() => this.#tick());
+    this.every(1000, () => this.#tick());
     this.#repaint();
     netGame?.lottoRequestState();
     this.center();
@@ -36,8 +36,8 @@ export class LottoDialog extends ChanceDialog {
 
   #repaint(): void {
     this.#busySince = null;
-    setText(this.part('.lotto-jackpot'), LottoData.jackpot.toLocaleString());
-    setText(this.part('.lotto-status'), statusLine());
+    setText(this.find('.lotto-jackpot'), LottoData.jackpot.toLocaleString());
+    setText(this.find('.lotto-status'), statusLine());
     this.#showDraw();
     this.#showBalls('.lotto-ticket', LottoData.ticket, () => 'mine');
     this.#showPicker();
@@ -50,21 +50,21 @@ export class LottoDialog extends ChanceDialog {
     const { lastDraw, drawnTicket } = LottoData;
     this.#showBalls('.lotto-draw', lastDraw, (number) => (drawnTicket.includes(number) ? 'drawn hit' : 'drawn'));
     const banner = this.#banner?.forDraw === lastDraw.join() ? this.#banner : undefined;
-    const line = this.part('.lotto-banner');
+    const line = this.find('.lotto-banner');
     line.className = `lotto-banner ${banner?.mood ?? ''}`;
     setText(line, banner?.text ?? '');
   }
 
   #showBalls(card: string, numbers: number[], look: (number: number) => string): void {
-    this.part(card).hidden = numbers.length === 0;
+    this.find(card).hidden = numbers.length === 0;
     const balls = numbers.map((number) => createText('div', `lotto-ball ${look(number)}`, String(number)));
-    this.part(`${card} .lotto-balls`).replaceChildren(...balls);
+    this.find(`${card} .lotto-balls`).replaceChildren(...balls);
   }
 
   /** The cells stay while their count does, so that a repaint drops no click. */
   #showPicker(): void {
     const { active, maxNumber, picks } = LottoData;
-    this.part('.lotto-picker').hidden = !active || LottoData.hasTicket();
+    this.find('.lotto-picker').hidden = !active || LottoData.hasTicket();
     if (this.#grid.childElementCount !== maxNumber) {
       this.#grid.replaceChildren(...Array.from({ length: maxNumber }, (_, i) => this.#cell(i + 1)));
     }
@@ -87,7 +87,7 @@ export class LottoDialog extends ChanceDialog {
       );
       return row;
     });
-    this.part('.lotto-prizes').replaceChildren(...rows.reverse());
+    this.find('.lotto-prizes').replaceChildren(...rows.reverse());
   }
 
   #showButtons(): void {
@@ -106,7 +106,7 @@ export class LottoDialog extends ChanceDialog {
       this.#busySince = null;
       this.#showButtons();
     }
-    setText(this.part('.lotto-foot'), footLine());
+    setText(this.find('.lotto-foot'), footLine());
   }
 
   #toggle(number: number): void {
@@ -120,7 +120,7 @@ export class LottoDialog extends ChanceDialog {
     this.#selected = numbers;
     for (const [i, cell] of [...this.#grid.children].entries())
       cell.classList.toggle('picked', numbers.includes(i + 1));
-    setText(this.part('.lotto-hint'), `${numbers.length} / ${LottoData.picks} selected`);
+    setText(this.find('.lotto-hint'), `${numbers.length} / ${LottoData.picks} selected`);
     this.#showButtons();
   }
 
@@ -140,7 +140,7 @@ export class LottoDialog extends ChanceDialog {
     this.#busySince = null;
     if (code === LottoData.RESULT.OK) this.#selected = [];
     else {
-      setText(this.part('.lotto-status'), LottoData.resultText(code));
+      setText(this.find('.lotto-status'), LottoData.resultText(code));
       this.#showButtons();
     }
   }
@@ -160,4 +160,4 @@ declare global {
   }
 }
 ui.LottoDialog = LottoDialog;
-ui.lottoDialog = () => openOnce(LottoDialog);
+ui.lottoDialog = () => ui.openOnce(LottoDialog);

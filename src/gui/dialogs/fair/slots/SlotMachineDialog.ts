@@ -8,7 +8,7 @@ import { setText } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
 import { readStored, store } from '#src/platform/storage';
 import { Timers } from '#src/util/Timers';
-import { ChanceDialog, openOnce } from '../ChanceDialog';
+import { ChanceDialog } from '../ChanceDialog';
 import { Celebration } from './Celebration';
 import { layOutStage } from './layOutStage';
 import { Reels } from './Reels';
@@ -43,7 +43,7 @@ const priceText = ({ price, unit }: Currency) => `${SlotMachineData[price]} ${un
 
 /** The slot machine. A pull only asks: the reels run once the server has paid, and to what it paid for. */
 export class SlotMachineDialog extends ChanceDialog {
-  readonly #stage = this.part('.slot-stage');
+  readonly #stage = this.find('.slot-stage');
   readonly #sounds = new Synthesiser();
   readonly #reels = new Reels(this.#stage, this.#sounds);
   readonly #celebration = new Celebration(this.#stage, this.#sounds);
@@ -56,7 +56,7 @@ export class SlotMachineDialog extends ChanceDialog {
   constructor() {
     super('slotmachine');
     layOutStage(this.#stage);
-    for (const hit of ['.slot-spin-hit', '.slot-lever-hit']) this.listen(this.part(hit), 'click', () => this.#pull());
+    for (const hit of ['.slot-spin-hit', '.slot-lever-hit']) this.listen(this.find(hit), 'click', () => this.#pull());
     for (const currency of [POINTS, DIAMONDS])
       ui.button(this, currency.chip)!.on('clicked', () => this.#choose(currency));
     this.listen(SlotMachineData, 'changed', () => this.#repaint());
@@ -91,12 +91,12 @@ export class SlotMachineDialog extends ChanceDialog {
     const { loaded, rewardPoints, diamonds } = SlotMachineData;
     const [currency, isBusy, isOn] = [this.#currency, this.#isBusy, SlotMachineData.isAvailable()];
     for (const each of [POINTS, DIAMONDS]) this.#showChip(each);
-    setText(this.part('.slot-bal-rp'), `RP ${rewardPoints.toLocaleString()}`);
-    setText(this.part('.slot-bal-dp'), `◆ ${diamonds.toLocaleString()}`);
-    setText(this.part('.slot-cost-tag'), isOn ? priceText(currency) : '');
-    setText(this.part('.slot-status'), this.#statusLine());
-    this.part('.slot-cost-tag').classList.toggle('diamond', currency === DIAMONDS);
-    this.part('.slot-chase').classList.toggle('fast', isBusy);
+    setText(this.find('.slot-bal-rp'), `RP ${rewardPoints.toLocaleString()}`);
+    setText(this.find('.slot-bal-dp'), `◆ ${diamonds.toLocaleString()}`);
+    setText(this.find('.slot-cost-tag'), isOn ? priceText(currency) : '');
+    setText(this.find('.slot-status'), this.#statusLine());
+    this.find('.slot-cost-tag').classList.toggle('diamond', currency === DIAMONDS);
+    this.find('.slot-chase').classList.toggle('fast', isBusy);
     const marks = this._element.classList;
     marks.toggle('state-ready', isOn && !isBusy && SlotMachineData.canAfford(currency.pay));
     marks.toggle('state-busy', isBusy);
@@ -104,7 +104,7 @@ export class SlotMachineDialog extends ChanceDialog {
   }
 
   #showChip(currency: Currency): void {
-    const chip = this.part(currency.chip);
+    const chip = this.find(currency.chip);
     chip.hidden = !isTaken(currency);
     setText(chip.firstElementChild!, priceText(currency));
     chip.classList.toggle('selected', currency === this.#currency);
@@ -133,7 +133,7 @@ export class SlotMachineDialog extends ChanceDialog {
     const { pay, poor } = this.#currency;
     if (!SlotMachineData.canAfford(pay)) {
       GCM.error(`[Slot Machine] ${SlotMachineData.resultText(poor)}`);
-      replayAnimation(this.part('.slot-spin-plate'), 'denied');
+      replayAnimation(this.find('.slot-spin-plate'), 'denied');
       return;
     }
     this.#celebration.clear();
@@ -143,7 +143,7 @@ export class SlotMachineDialog extends ChanceDialog {
   }
 
   #throwLever(): void {
-    const [plate, lever] = [this.part('.slot-spin-plate'), this.part('.slot-lever')];
+    const [plate, lever] = [this.find('.slot-spin-plate'), this.find('.slot-lever')];
     this.#leverDownAt = performance.now() + LEVER_DOWN_MS;
     this.#timers.clear();
     plate.classList.remove('denied');
@@ -180,4 +180,4 @@ declare global {
   }
 }
 ui.SlotMachineDialog = SlotMachineDialog;
-ui.slotMachineDialog = () => openOnce(SlotMachineDialog);
+ui.slotMachineDialog = () => ui.openOnce(SlotMachineDialog);

@@ -6,7 +6,7 @@ import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { setText } from '#src/platform/dom';
 import { wantsReducedMotion } from '#src/platform/wantsReducedMotion';
 import { Timers } from '#src/util/Timers';
-import { ChanceDialog, openOnce } from '../ChanceDialog';
+import { ChanceDialog } from '../ChanceDialog';
 import { CONFETTI_MS, confetti } from './confetti';
 import { Wheel } from './Wheel';
 import { prizeIcon, prizeLine } from './wheelCards';
@@ -24,7 +24,7 @@ const THUD = arpeggio([466.16, 349.23], 0.13, { length: 0.38, peak: 0.085, rise:
 /** The prize wheel. A click only asks: the wheel turns once the server has granted a prize, and to that prize. */
 export class LuckySpinDialog extends ChanceDialog {
   readonly #sounds = new Synthesiser();
-  readonly #wheel = new Wheel(this.part('.lspin-disc'), () => this.#sounds.play(TICK));
+  readonly #wheel = new Wheel(this.find('.lspin-disc'), () => this.#sounds.play(TICK));
   readonly #buy = ui.button(this, '.lspin-buy')!;
   readonly #celebration = new Timers();
   readonly #patience = new Timers();
@@ -37,7 +37,7 @@ export class LuckySpinDialog extends ChanceDialog {
     this.#buy.on('clicked', () => LuckySpinData.canBuySpin() && this.#ask('luckySpinPaid'));
     this.listen(LuckySpinData, 'changed', () => this.#repaint());
     this.listen(LuckySpinData, 'result', (answer) => this.#onResult(answer));
-    this.everySecond(() => this.#showStatus());
+    this.every(1000, () => this.#showStatus());
     this.atEnd(() => {
       this.#wheel.stop();
       this.#celebration.clear();
@@ -58,24 +58,24 @@ export class LuckySpinDialog extends ChanceDialog {
 
   #repaint(): void {
     const count = LuckySpinData.prizes.length;
-    setText(this.part('.lspin-sub'), `One free spin ${LuckySpinData.cooldownText()}, per account`);
-    setText(this.part('.lspin-count'), `${count || 'No'} ${count === 1 ? 'prize' : 'prizes'} in rotation`);
+    setText(this.find('.lspin-sub'), `One free spin ${LuckySpinData.cooldownText()}, per account`);
+    setText(this.find('.lspin-count'), `${count || 'No'} ${count === 1 ? 'prize' : 'prizes'} in rotation`);
     this.#wheel.draw(LuckySpinData.wheelLayout());
     this.#showStatus();
   }
 
   #showStatus(): void {
     const [state, line] = this.#status();
-    setText(this.part('.lspin-status'), line);
+    setText(this.find('.lspin-status'), line);
     for (const each of STATES) this._element.classList.toggle(`state-${each}`, each === state);
     const isFree = LuckySpinData.canSpin() && !this.#isBusy;
     this.offer('.lspin-spin', isFree);
-    this.part('.lspin-spin').classList.toggle('ready', isFree);
+    this.find('.lspin-spin').classList.toggle('ready', isFree);
 
-    this.part('.lspin-buy-row').hidden = !LuckySpinData.sellsSpins();
+    this.find('.lspin-buy-row').hidden = !LuckySpinData.sellsSpins();
     this.#buy.text(`Extra spin  ${LuckySpinData.diamondCost} ◆`);
     this.offer('.lspin-buy', LuckySpinData.canBuySpin() && !this.#isBusy);
-    setText(this.part('.lspin-buy-note'), allowanceText(LuckySpinData.paidRemaining));
+    setText(this.find('.lspin-buy-note'), allowanceText(LuckySpinData.paidRemaining));
   }
 
   #status(): [state: (typeof STATES)[number], line: string] {
@@ -127,30 +127,30 @@ export class LuckySpinDialog extends ChanceDialog {
   }
 
   #showCard(won: WheelPrize, isBlank: boolean): void {
-    const card = this.part('.lspin-result');
+    const card = this.find('.lspin-result');
     card.hidden = false;
     card.classList.toggle('nothing', isBlank);
-    this.part('.lspin-result-picture').replaceChildren(prizeIcon(won, 'lspin-result-icon'));
-    setText(this.part('.lspin-result-title'), isBlank ? 'No luck this time' : 'You won');
-    setText(this.part('.lspin-result-prize'), prizeLine(won));
+    this.find('.lspin-result-picture').replaceChildren(prizeIcon(won, 'lspin-result-icon'));
+    setText(this.find('.lspin-result-title'), isBlank ? 'No luck this time' : 'You won');
+    setText(this.find('.lspin-result-prize'), prizeLine(won));
   }
 
   #clearResult(): void {
-    this.part('.lspin-result').hidden = true;
+    this.find('.lspin-result').hidden = true;
     this.#wheel.markWinner(null);
     this.#clearCelebration();
   }
 
   #celebrate(): void {
-    this.part('.lspin-confetti').replaceChildren(...confetti());
-    this.part('.lspin-stage').classList.add('celebrating');
+    this.find('.lspin-confetti').replaceChildren(...confetti());
+    this.find('.lspin-stage').classList.add('celebrating');
     this.#celebration.after(CONFETTI_MS, () => this.#clearCelebration());
   }
 
   #clearCelebration(): void {
     this.#celebration.clear();
-    this.part('.lspin-confetti').replaceChildren();
-    this.part('.lspin-stage').classList.remove('celebrating');
+    this.find('.lspin-confetti').replaceChildren();
+    this.find('.lspin-stage').classList.remove('celebrating');
   }
 }
 
@@ -166,4 +166,4 @@ declare global {
   }
 }
 ui.LuckySpinDialog = LuckySpinDialog;
-ui.luckySpinDialog = () => openOnce(LuckySpinDialog);
+ui.luckySpinDialog = () => ui.openOnce(LuckySpinDialog);

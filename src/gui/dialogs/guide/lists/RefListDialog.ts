@@ -26,14 +26,14 @@ export class RefListDialog extends Dialog {
   /** Built at the first `show`; a subclass that sets it to null gets it built again at the next. */
   _data: Subject[] | null = null;
   _building = false;
-  readonly #picker = this.#find<HTMLSelectElement>('.picker');
-  readonly #search = this.#find<HTMLInputElement>('.search');
-  readonly #status = this.#find('.list-status');
+  readonly #picker = this.find<HTMLSelectElement>('.picker');
+  readonly #search = this.find<HTMLInputElement>('.search');
+  readonly #status = this.find('.list-status');
 
   constructor(className: string) {
     super('reflist');
     this._element.classList.add(className);
-    this._titleBar!._element.textContent = this._title();
+    this.setTitle(this._title());
     this.#search.placeholder = this._searchPlaceholder();
     this.#picker.addEventListener('change', () => this._refresh());
     this.#search.addEventListener('input', () => this._refresh());
@@ -89,7 +89,7 @@ export class RefListDialog extends Dialog {
 
   _renderHead(): void {
     const cells = this.COLUMNS.map(({ label, cls }) => `<th class="${cls}">${ui.escapeHtml(label)}</th>`);
-    this.#find('thead tr').innerHTML = cells.join('');
+    this.find('thead tr').innerHTML = cells.join('');
   }
 
   _renderPicker(subjects: Subject[]): void {
@@ -124,8 +124,8 @@ export class RefListDialog extends Dialog {
         above = values;
       }
     }
-    this.#find('tbody').innerHTML = shown.join('');
-    this.#find('.table-wrapper').scrollTop = 0;
+    this.find('tbody').innerHTML = shown.join('');
+    this.find('.table-wrapper').scrollTop = 0;
     this.#status.textContent = statusLine(shown.length, total);
   }
 
@@ -136,10 +136,6 @@ export class RefListDialog extends Dialog {
         : `<td class="${cls}">${ui.escapeHtml(values[i])}</td>`,
     );
     return `<tr${above ? '' : ' class="group-start"'}>${cells.join('')}</tr>`;
-  }
-
-  #find<Found extends HTMLElement>(selector: string): Found {
-    return this._element.querySelector(selector)!;
   }
 }
 

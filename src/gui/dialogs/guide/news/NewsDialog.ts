@@ -26,12 +26,12 @@ export class NewsDialog extends Dialog {
   constructor(posts: readonly Post[] = NEWS) {
     super('news');
     ui.button(this, '.continue')!.on('clicked', () => this.hide());
-    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
+    ui.attachRipple(this.findAll('.button'));
     this.#posts = [...posts].sort((a, b) => compareTexts(b.date, a.date));
     this.#rows = this.#posts.map(({ date, title }, i) =>
       indexRow('stacked', newsDateParts(date).short, title, () => this.select(i)),
     );
-    this._element.querySelector('.index')!.append(...this.#rows);
+    this.find('.index').append(...this.#rows);
     this._element.classList.toggle('single', posts.length < 2);
     this.select(0);
     this.#ready = true;
@@ -70,7 +70,7 @@ export class NewsDialog extends Dialog {
     if (!post || index === this.#selected) return;
     this.#selected = index;
     const texts = { '.tag': post.tag, '.aside': newsDateParts(post.date).full, '.heading': post.title };
-    for (const [selector, text] of Object.entries(texts)) this._element.querySelector(selector)!.textContent = text;
+    for (const [selector, text] of Object.entries(texts)) this.find(selector).textContent = text;
     this.#pager.open(post.pages.map(({ title, html }) => ({ name: title, html })));
     if (this.#ready && this.isVisible()) this.#markRead();
     this.#refreshIndex();

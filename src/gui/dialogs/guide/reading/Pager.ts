@@ -19,11 +19,10 @@ export class Pager {
 
   /** `turned` is told whenever another page has come up. */
   constructor(dialog: Dialog, turned?: () => void) {
-    const find = (selector: string) => dialog._element.querySelector<HTMLElement>(selector)!;
-    this.body = find('.body');
-    this.#label = find('.page-label');
-    this.#previous = find('.previous');
-    this.#next = find('.next');
+    this.body = dialog.find('.body');
+    this.#label = dialog.find('.page-label');
+    this.#previous = dialog.find('.previous');
+    this.#next = dialog.find('.next');
     this.#turned = turned;
     ui.button(this.#previous).on('clicked', () => this.goTo(this.index - 1));
     ui.button(this.#next).on('clicked', () => this.goTo(this.index + 1));

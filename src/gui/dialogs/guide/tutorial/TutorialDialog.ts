@@ -1,5 +1,5 @@
 import './tutorial.css';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { createElement } from '#src/platform/dom';
 import { indexRow, Pager } from '../reading/Pager';
 import { GUIDES } from './GUIDES';
@@ -9,7 +9,7 @@ import type { Chapter, Guide } from './types';
 ui.loadTemplateFile('tutorial');
 
 /** One guide at a time, chapter by chapter. It is made for each opening, and emits `closed` however it ends. */
-export class TutorialDialog extends Dialog {
+export class TutorialDialog extends TransientDialog {
   guideId = '';
   readonly #pager = new Pager(this, () => this.#renderPage());
   readonly #continue = ui.button(this, '.continue')!;
@@ -18,9 +18,9 @@ export class TutorialDialog extends Dialog {
   constructor(guideId: string) {
     super('tutorial');
     this.#continue.on('clicked', () => (this.#pager.isAtEnd ? this.close() : this.nextPage()));
-    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
+    ui.attachRipple(this.findAll('.button'));
     this.select(GUIDES.has(guideId) ? guideId : 'basics');
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.#settle());
+    this.onViewportChange(() => this.#settle());
   }
 
   /** A guide counts as seen once it is opened, read or not. */
@@ -29,7 +29,7 @@ export class TutorialDialog extends Dialog {
     if (!guide || guideId === this.guideId) return;
     this.guideId = guideId;
     this.#chapters = guide.pages();
-    this.#find('.tag').textContent = guide.tag;
+    this.find('.tag').textContent = guide.tag;
     tutorialMarkSeen(guideId);
     this.#buildIndex(guide);
     this.#pager.open(this.#chapters);
@@ -51,10 +51,6 @@ export class TutorialDialog extends Dialog {
     this.page(this.#pager.index - 1);
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   override close(): void {
     if (!this._element) return;
     super.close();
@@ -62,7 +58,7 @@ export class TutorialDialog extends Dialog {
   }
 
   #buildIndex(shown: Guide): void {
-    const index = this.#find('.index');
+    const index = this.find('.index');
     index.replaceChildren(
       ...this.#chapters.map(({ name }, i) => indexRow('chapter', `${i + 1}`, name, () => this.page(i))),
     );
@@ -75,11 +71,10 @@ export class TutorialDialog extends Dialog {
 
   #renderPage(): void {
     const { index, count, isAtEnd, body } = this.#pager;
-    this.#find('.aside').textContent = count > 1 ? `Chapter ${index + 1} of ${count}` : '';
-    this.#find('.heading').innerHTML = this.#chapters[index].title;
+    this.find('.aside').textContent = count > 1 ? `Chapter ${index + 1} of ${count}` : '';
+    this.find('.heading').innerHTML = this.#chapters[index].title;
     this.#continue.text(isAtEnd ? 'Got it' : 'Continue');
-    for (const [i, row] of this._element.querySelectorAll('.chapter').entries())
-      row.classList.toggle('selected', i === index);
+    for (const [i, row] of this.findAll('.chapter').entries()) row.classList.toggle('selected', i === index);
     for (const picture of body.querySelectorAll('img')) {
       picture.addEventListener('error', () => (picture.closest('figure')!.hidden = true));
     }
@@ -91,13 +86,9 @@ export class TutorialDialog extends Dialog {
     this.center();
     ui.clampDialogToViewport(this);
   }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
-  }
 }
 
-const openWindow = () => ui._dialogs.find((each) => each instanceof TutorialDialog);
+const openWindow = () => ui.findDialog(TutorialDialog);
 
 declare global {
   interface UI {

@@ -35,7 +35,7 @@ export class CombatBarDialog extends Dialog {
     this.emit('auto-attack', this.autoAttack());
   });
   readonly #sit = clusterButton(this, 'sit', () => isAlive() && netGame?.toggleSit());
-  readonly #cameraPad = new ThumbPad(this._element.querySelector('.cb-look')!, (isDeflected) =>
+  readonly #cameraPad = new ThumbPad(this.find('.cb-look'), (isDeflected) =>
     this._element.classList.toggle('looking', isDeflected),
   );
   #isSitting = false;
@@ -51,9 +51,9 @@ export class CombatBarDialog extends Dialog {
       slot.activateOnClick();
       slot._element.classList.add('cb-slot', `cb-slot-${position}`);
       slot._element.style.setProperty('--position', String(position));
-      this._element.querySelector('.cb-skills')!.append(slot._element);
+      this.find('.cb-skills').append(slot._element);
     }
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
+    this.onViewportChange(() => this.reposition());
     this.atEnd(() => this.#cameraPad.release());
     this.reposition();
   }

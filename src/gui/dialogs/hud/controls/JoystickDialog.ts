@@ -21,7 +21,7 @@ const LEFT_COLUMN = [
 
 /** The left thumb's stick. It only tells where it is pushed: the game's state does the walking. */
 export class JoystickDialog extends Dialog {
-  readonly #pad = new ThumbPad(this._element.querySelector('.js-base')!, (isDeflected) =>
+  readonly #pad = new ThumbPad(this.find('.js-base'), (isDeflected) =>
     this._element.classList.toggle('engaged', isDeflected),
   );
   #isOnScreen = false;

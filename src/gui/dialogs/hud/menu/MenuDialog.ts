@@ -24,9 +24,9 @@ export class MenuDialog extends Dialog {
   /** Tiles in a row, before the grid scrolls instead of growing wider. */
   static readonly MAX_COLUMNS = 8;
 
-  readonly side = this.#find('.menu-side');
-  readonly rail = this.#find('.menu-rail');
-  readonly #panel = this.#find('.menu-panel');
+  readonly side = this.find('.menu-side');
+  readonly rail = this.find('.menu-rail');
+  readonly #panel = this.find('.menu-panel');
   /** What can be seen of it; its own box is only a frame for them. */
   readonly blocks = [this.side, this.rail, this.#panel];
   /** How many things wait behind each action. */
@@ -34,12 +34,12 @@ export class MenuDialog extends Dialog {
 
   constructor() {
     super('menu');
-    for (const element of this._element.querySelectorAll<HTMLElement>('[data-action]')) {
+    for (const element of this.findAll('[data-action]')) {
       const action = element.dataset.action!;
       if (action === TOGGLE || isOffered(action)) this.#bind(element, action);
       else element.remove();
     }
-    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.hud-tile, .hud-disc > .picture'));
+    ui.attachRipple(this.findAll('.hud-tile, .hud-disc > .picture'));
     if (MC && isOffered('toggle-achievements')) this.#countClaims(MC.achievements);
     this.listen(SeasonEvent, 'changed', () => this.#offerSeason());
     this.#offerSeason();
@@ -150,12 +150,8 @@ export class MenuDialog extends Dialog {
     element.insertAdjacentHTML('afterbegin', menuPicture(action));
   }
 
-  #buttons(action: string): NodeListOf<HTMLElement> {
-    return this._element.querySelectorAll(`[data-action="${action}"]`);
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
+  #buttons(action: string): HTMLElement[] {
+    return this.findAll(`[data-action="${action}"]`);
   }
 }
 

@@ -33,7 +33,7 @@ export class OptionsDialog extends Dialog {
 
   constructor() {
     super('options');
-    for (const control of this._element.querySelectorAll<HTMLElement>('[data-setting]')) {
+    for (const control of this.findAll('[data-setting]')) {
       const bind =
         control instanceof HTMLInputElement ? bindSlider : control.matches('.checkbox') ? bindBox : bindGroup;
       this.#repaints.push(bind(control, control.dataset.setting as SettingKey));
@@ -65,12 +65,11 @@ export class OptionsDialog extends Dialog {
 
   /** The rank may come after the window was built, and the layout may change. */
   _refreshAdminRow(): void {
-    this._element.querySelector<HTMLElement>('.free-camera')!.hidden = !FreeCam.canUseCamera();
+    this.find('.free-camera').hidden = !FreeCam.canUseCamera();
   }
 
   #bindActions(): void {
-    const find = (selector: string) => this._element.querySelector<HTMLElement>(selector)!;
-    const on = (row: string, act: () => void) => ui.button(find(`.${row} > .button`)).on('clicked', act);
+    const on = (row: string, act: () => void) => ui.button(this.find(`.${row} > .button`)).on('clicked', act);
     on('select-server', () => this.emit('select-server'));
     on('hide-interface', () => {
       this.hide();
@@ -84,9 +83,9 @@ export class OptionsDialog extends Dialog {
     on('reset', () => Settings.reset());
     on('wipe', clearSiteData);
     // The packaged app updates itself.
-    if (AndroidShell.isNativeApp()) for (const part of ['.update + .note', '.update']) find(part).remove();
-    find('.wipe').hidden = DualClient.isGuest();
-    find('.second-screen').hidden = !DualClient.isGuest();
+    if (AndroidShell.isNativeApp()) for (const part of ['.update + .note', '.update']) this.find(part).remove();
+    this.find('.wipe').hidden = DualClient.isGuest();
+    this.find('.second-screen').hidden = !DualClient.isGuest();
   }
 }
 

@@ -25,19 +25,18 @@ interface Effect {
 /** The player's statuses and medals with the time they have left, in a lane that it opens in the status card. */
 export class BuffBarDialog extends Dialog {
   readonly #character: MyCharacter;
-  readonly #icons = this._element.querySelector<HTMLElement>('.icons')!;
+  readonly #icons = this.find('.icons');
   #entries: { effect: Effect; time: HTMLElement }[] = [];
 
   constructor(character: MyCharacter) {
     super('buffbar');
     this.#character = character;
     for (const model of [character.ingStatus, character.medals]) this.listen(model, 'changed', () => this.#rebuild());
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.reposition());
+    this.onViewportChange(() => this.reposition());
     // The row has no scroll bar, and most mice no sideways wheel.
     this.#icons.addEventListener('wheel', ({ deltaY }) => this.#icons.scrollBy(deltaY, 0), { passive: true });
-    const timer = setInterval(() => this.#tick(), TICK_MS);
+    this.every(TICK_MS, () => this.#tick());
     this.atEnd(() => {
-      clearInterval(timer);
       this.#entries = [];
       this.#syncLane();
     });

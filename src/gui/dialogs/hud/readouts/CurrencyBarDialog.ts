@@ -37,13 +37,13 @@ export class CurrencyBarDialog extends Dialog {
     if (!isOffered('toggle-inventory')) this.#find('.zivev .button')!.remove();
     if (!isOffered('toggle-item-mall')) this.#find('.diamonds')!.remove();
     if (!ui.ACHIEVEMENTS_ENABLED) this.#find('.rewards')!.remove();
-    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
+    ui.attachRipple(this.findAll('.button'));
 
     for (const model of [character, character.inventory, character.itemMall, character.achievements]) {
       if (model) this.listen(model, 'changed', () => this.#repaint());
     }
     // A phone's figures are shorter.
-    for (const name of ui.VIEWPORT_EVENTS) this.listen(window, name, () => this.#repaint());
+    this.onViewportChange(() => this.#repaint());
     this.#repaint();
     this.recenter();
     // The catalogue brings both balances. Below the mall's level it would bring a refusal into the chat.

@@ -23,8 +23,7 @@ export class DeviceReadouts {
   /** It ends with the band. */
   constructor(band: Dialog) {
     this.#band = band;
-    const timer = setInterval(() => this.#refresh(), TICK_MS);
-    band.atEnd(() => clearInterval(timer));
+    band.every(TICK_MS, () => this.#refresh());
     this.#refresh();
     void this.#watchBattery();
   }
@@ -73,6 +72,6 @@ export class DeviceReadouts {
   }
 
   #find(selector: string): HTMLElement {
-    return this.#band._element.querySelector(selector)!;
+    return this.#band.find(selector);
   }
 }

@@ -18,7 +18,7 @@ export class ExpBarDialog extends Dialog {
     this.listen(character, 'changed', () => this.#repaint(character));
     this.#repaint(character);
     new DeviceReadouts(this);
-    DualClient.dock(this._element.querySelector('.xs-caption')!);
+    DualClient.dock(this.find('.xs-caption'));
   }
 
   override close(): void {

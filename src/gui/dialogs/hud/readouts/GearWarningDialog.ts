@@ -25,8 +25,8 @@ export class GearWarningDialog extends Dialog {
     return item.lifespan ?? item.itemLife ?? 100;
   }
 
-  readonly #header = this._element.querySelector<HTMLElement>('.gw-header')!;
-  readonly #list = this._element.querySelector('.gw-list')!;
+  readonly #header = this.find('.gw-header');
+  readonly #list = this.find('.gw-list');
   readonly #count = ui.label(this, '.gw-count')!;
   readonly #fold = ui.button(this, '.button')!;
   /** What the chat was last told, by worn slot. */

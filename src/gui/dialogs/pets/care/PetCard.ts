@@ -22,7 +22,7 @@ export class PetCard {
   readonly #hearts = Array.from({ length: MAX_TIER }, () => createElement('div', 'heart'));
 
   constructor(window: Dialog, say: (message: string) => void) {
-    this.#root = window._element.querySelector('.about')!;
+    this.#root = window.find('.about');
     this.#say = say;
     this.#answer = new AwaitedAnswer(window, () => {
       this.#enable();

@@ -2,7 +2,7 @@ import './pet.css';
 import '../petFace.css';
 import { itemName } from '#src/gamedata/bag/items/itemName';
 import type { ExploreResult } from '#src/gamedata/pets/Pet';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { EmotePanels } from './EmotePanels';
 import { PetCard } from './PetCard';
@@ -16,7 +16,7 @@ const TICK_MS = 1000;
 const SAY_MS = 5000;
 
 /** Where the player looks after their pets. Every control only asks the server; the push that answers repaints. */
-export class PetDialog extends Dialog {
+export class PetDialog extends TransientDialog {
   static lastTab = 0;
 
   readonly #hint = ui.label(this, '.hint-line')!;
@@ -35,10 +35,9 @@ export class PetDialog extends Dialog {
     this.listen(Pet, 'changed', () => this.#show());
     this.listen(Pet, 'bag-changed', () => this.#pouch.show());
     this.listen(Pet, 'explore-result', (result: ExploreResult) => this.#welcomeHome(result));
-    const timer = setInterval(() => this.#tick(), TICK_MS);
+    this.every(TICK_MS, () => this.#tick());
     ui._petDialog = this;
     this.atEnd(() => {
-      clearInterval(timer);
       ui._petDialog = null;
     });
 
@@ -51,20 +50,16 @@ export class PetDialog extends Dialog {
     this.center();
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   /** An item was dropped on one of the wear slots; the server knows in which it belongs. */
   wearFromBag(item: PlacedItem | null): void {
     if (item) this.#wardrobe.putOn(item);
   }
 
   #show(): void {
-    const body = this._element.querySelector<HTMLElement>('.pet-body')!;
+    const body = this.find('.pet-body');
     const changesSize = body.hidden === Pet.owned;
     body.hidden = !Pet.owned;
-    this._element.querySelector<HTMLElement>('.no-pet')!.hidden = Pet.owned;
+    this.find('.no-pet').hidden = Pet.owned;
     if (!Pet.exploreNpc) this.#exploreDue = false;
     this.#card.show();
     this.#emotes.show();

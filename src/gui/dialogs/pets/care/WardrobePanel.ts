@@ -14,7 +14,7 @@ export class WardrobePanel {
 
   constructor(window: Dialog, say: (message: string) => void) {
     this.#say = say;
-    this.#grid = new ItemGrid(window._element.querySelector('.worn')!, {
+    this.#grid = new ItemGrid(window.find('.worn'), {
       labels: SLOTS.map((slot) => PetItems.SLOT_NAMES[slot]),
       name: (i) => `pet-wear-slot-${SLOTS[i]}`,
     });

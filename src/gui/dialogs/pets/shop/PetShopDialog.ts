@@ -3,7 +3,7 @@ import '../petFace.css';
 import { SND } from '#src/audio/SND';
 import { PAY, type PetOffer } from '#src/gamedata/pets/PetShop';
 import { abilityText, claimText, storageText, TIER_NAMES } from '#src/gamedata/pets/petAbilities';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { setText } from '#src/platform/dom';
 import { withCommas } from '#src/util/text/withCommas';
 import { AwaitedAnswer } from '../AwaitedAnswer';
@@ -14,11 +14,11 @@ import { PetStage } from './PetStage';
 ui.loadTemplateFile('petshop');
 
 /** The pet vendor's window: pets by their colour, and their costumes. Only the server knows whether a purchase holds. */
-export class PetShopDialog extends Dialog {
+export class PetShopDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #stage = new PetStage(this);
-  readonly #costumes = new CostumeList(this.#find('.item-cards'), (itemNo) => this.#buyCostume(itemNo));
+  readonly #costumes = new CostumeList(this.find('.item-cards'), (itemNo) => this.#buyCostume(itemNo));
   readonly #buy = ui.button(this, '.buy')!;
   readonly #payDiamonds = ui.button(this, '.pay-diamonds')!;
   readonly #answer = new AwaitedAnswer(this, () => netGame?.petShopOpen());
@@ -36,15 +36,11 @@ export class PetShopDialog extends Dialog {
         this._rebuild();
       });
     }
-    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
+    this.stayNearServiceNpc();
     this._rebuild();
     // Prices may have changed since the last visit.
     netGame?.petShopOpen();
     this.center();
-  }
-
-  override hide(): void {
-    this.close();
   }
 
   _rebuild(): void {
@@ -53,7 +49,7 @@ export class PetShopDialog extends Dialog {
       return;
     }
     if (!this.#selected && PetShop.pets.length > 0) this.#select(PetShop.pets[0].npcIdx);
-    this.#find('.choices').replaceChildren(...PetShop.pets.map((pet) => this.#choiceOf(pet)));
+    this.find('.choices').replaceChildren(...PetShop.pets.map((pet) => this.#choiceOf(pet)));
     this.#costumes.show();
     this.#write('.balances', `You have ${withCommas(PetShop.rp)} RP  ·  ${withCommas(PetShop.diamonds)} DP`);
 
@@ -119,11 +115,7 @@ export class PetShopDialog extends Dialog {
   }
 
   #write(selector: string, text: string): void {
-    setText(this.#find(selector), text);
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
+    setText(this.find(selector), text);
   }
 }
 
@@ -139,4 +131,4 @@ declare global {
   }
 }
 ui.PetShopDialog = PetShopDialog;
-ui.petShopDialog = () => ui._dialogs.find((each) => each instanceof PetShopDialog) ?? new PetShopDialog();
+ui.petShopDialog = () => ui.openOnce(PetShopDialog);

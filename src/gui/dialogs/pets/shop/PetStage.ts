@@ -13,7 +13,7 @@ export class PetStage {
   #wanted = 0;
 
   constructor(window: Dialog) {
-    const stage = window._element.querySelector<HTMLElement>('.pet-stage')!;
+    const stage = window.find('.pet-stage');
     this.#opening = stage.querySelector('.opening')!;
     this.#loading = stage.querySelector('.stage-loading')!;
     PreviewRender.begin(this.#opening, 'pet');

@@ -40,7 +40,7 @@ export class QuestTrackerDialog extends Dialog {
     this.#log = log;
     this.#fold.on('clicked', () => this.toggleCollapse());
     ui.button(this, '.view-all')!.on('clicked', () => this.emit('open-quest-list'));
-    ui.attachRipple(this._element.querySelectorAll('.button'));
+    ui.attachRipple(this.findAll('.button'));
     if (ui.isMobileLayout()) this.toggleCollapse();
     this.#makeRoomForStick();
     this.listen(Settings, 'changed:controlScheme', () => this.#makeRoomForStick());
@@ -56,9 +56,8 @@ export class QuestTrackerDialog extends Dialog {
     this.listen(log, 'dropped', (questID: number) => this.#news._abandoned.add(questID));
     this.listen(log, 'reset', () => this.#news.noteReset());
     this._update();
-    const timer = setInterval(() => this._tick(), TICK_INTERVAL_MS);
+    this.every(TICK_INTERVAL_MS, () => this._tick());
     this.atEnd(() => {
-      clearInterval(timer);
       this.#news.dispose();
       this.#placement.dispose();
       QuestGuide.tracked = null;
@@ -93,13 +92,13 @@ export class QuestTrackerDialog extends Dialog {
     const held = entries.filter((entry) => !isEvent(entry)).map(({ id }) => id);
     if (this.#log.quests) for (const id of this.#news._diff(held)) this.#choice.noteAccepted(id);
     this.#choice.keepOnly(entries);
-    this.#part('.count').textContent = held.length > 0 ? `${held.length} / ${QuestData.QUEST.PLAYER_QUESTS}` : '';
-    this.#part('.empty').hidden = entries.length > 0;
+    this.find('.count').textContent = held.length > 0 ? `${held.length} / ${QuestData.QUEST.PLAYER_QUESTS}` : '';
+    this.find('.empty').hidden = entries.length > 0;
 
     // The tables may be long in coming, and the last target must not be followed meanwhile.
     this.#card = QuestGuide.tracked = null;
-    this.#part('.focus').replaceChildren();
-    this.#part('.rows').replaceChildren();
+    this.find('.focus').replaceChildren();
+    this.find('.rows').replaceChildren();
     if (entries.length > 0) GDM.get('list_quest', 'quest_names', 'quest_scripts', 'quest_targets', () => this.#build());
   }
 
@@ -121,7 +120,7 @@ export class QuestTrackerDialog extends Dialog {
     if (entries.length === 0) return;
     const focus = this.#choice.pick(entries);
     this.#card = new FocusCard(focus, this);
-    this.#part('.focus').replaceChildren(this.#card.element);
+    this.find('.focus').replaceChildren(this.#card.element);
 
     const others = entries.filter((entry) => entry !== focus);
     const rows = others
@@ -129,7 +128,7 @@ export class QuestTrackerDialog extends Dialog {
       .map((entry) => compactRow(entry, () => this.#promote(entry)));
     const unshown = others.length - rows.length;
     if (unshown > 0) rows.push(tappable('more', [`+${unshown} more`], () => this.emit('open-quest-list')));
-    this.#part('.rows').replaceChildren(...rows);
+    this.find('.rows').replaceChildren(...rows);
     this._tick();
   }
 
@@ -141,10 +140,6 @@ export class QuestTrackerDialog extends Dialog {
   #promote({ id }: TrackerEntry): void {
     this.#choice.promote(id);
     this._update();
-  }
-
-  #part(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
   }
 }
 

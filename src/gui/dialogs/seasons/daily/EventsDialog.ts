@@ -18,14 +18,13 @@ export class EventsDialog extends Dialog {
 
   constructor() {
     super('events');
-    this._element.querySelector('.entries')!.append(...this.#blocks.values());
+    this.find('.entries').append(...this.#blocks.values());
     this.#blocks.get(serverGoals)!.querySelector('.status')!.after(this.#goal._element);
     const rebuild = () => this._rebuild();
     for (const model of [EventState, BossHunt, TugOfWar, RedLight, DragonEgg]) this.listen(model, 'changed', rebuild);
     // Unasked, only those on a run hear of the escort.
     netGame?.eggRequestState();
-    const timer = setInterval(() => this._tick(), TICK_MS);
-    this.atEnd(() => clearInterval(timer));
+    this.every(TICK_MS, () => this._tick());
     this._rebuild();
     this.alignRightEdge(PLACE.right);
     this.alignTopEdge(PLACE.top);

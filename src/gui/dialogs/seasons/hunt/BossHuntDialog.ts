@@ -24,15 +24,14 @@ export class BossHuntDialog extends Dialog {
   constructor() {
     super('bosshunt');
     const shout = new RageShout();
-    this.#find('.bh-banner').addEventListener('click', () => this.toggleSheet());
+    this.find('.bh-banner').addEventListener('click', () => this.toggleSheet());
     ui.button(this, '.bh-close')!.on('clicked', () => this.closeSheet());
-    ui.attachRipple(this._element.querySelectorAll<HTMLElement>('.button'));
+    ui.attachRipple(this.findAll('.button'));
     this.listen(BossHunt, 'changed', () => this.#rebuild());
     this.listen(BossHunt, 'rage', (rage) => shout.play(rage));
     this.listen(BossHunt, 'rage_end', () => shout.hide());
-    const timer = setInterval(() => this.#tick(), TICK_MS);
+    this.every(TICK_MS, () => this.#tick());
     this.atEnd(() => {
-      clearInterval(timer);
       clearTimeout(this.#autoHide);
       shout.hide();
     });
@@ -84,10 +83,10 @@ export class BossHuntDialog extends Dialog {
     const health = Math.min(100, (100 * fight.hp) / (fight.maxHp || 1));
     this.#write('.bh-name', `<BOSS>${fight.name}`);
     this.#write('.bh-percent', `${health.toFixed(0)}%`);
-    this.#find('.bh-fill').style.width = `${health}%`;
+    this.find('.bh-fill').style.width = `${health}%`;
     this.#showStanding(fight);
     this.#write('.bh-title', sheetTitle(fight));
-    this.#find('.bh-rows').replaceChildren(...sheetRows(fight));
+    this.find('.bh-rows').replaceChildren(...sheetRows(fight));
     this.#write('.bh-note', sheetNote(fight));
     this.reposition();
   }
@@ -114,12 +113,8 @@ export class BossHuntDialog extends Dialog {
     this._element.classList.toggle('bh-urgent', seconds <= URGENT_SECONDS);
   }
 
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
-  }
-
   #write(selector: string, text: string): void {
-    setText(this.#find(selector), text);
+    setText(this.find(selector), text);
   }
 }
 

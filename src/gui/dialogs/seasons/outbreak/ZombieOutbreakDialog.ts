@@ -16,14 +16,14 @@ export class ZombieOutbreakDialog extends Dialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #talk: OutbreakConversation;
-  readonly #rewards = new RewardsView(this, this.#find('.zo-rewards'));
+  readonly #rewards = new RewardsView(this, this.find('.zo-rewards'));
 
   constructor(talk: OutbreakConversation) {
     super('zombieoutbreak');
     this.#talk = talk;
-    if (talk.npc.name) this.#find('.story-subtitle').textContent = talk.npc.name;
+    if (talk.npc.name) this.find('.story-subtitle').textContent = talk.npc.name;
     ui.button(this, '.zo-close')!.on('clicked', () => talk.end());
-    for (const tab of this._element.querySelectorAll<HTMLElement>('.zo-tab')) {
+    for (const tab of this.findAll('.zo-tab')) {
       tab.addEventListener('click', () => this.#switchTo(tab));
     }
     this.listen(talk, 'changed', () => this.#drawStory());
@@ -50,11 +50,11 @@ export class ZombieOutbreakDialog extends Dialog {
   #switchTo(tab: HTMLElement): void {
     if (tab.classList.contains('on')) return;
     ui.playSound(SND.BUTTON_CLICK);
-    this.#find('.zo-tab.on').classList.remove('on');
+    this.find('.zo-tab.on').classList.remove('on');
     tab.classList.add('on');
     const isRewards = tab.dataset.tab === 'rewards';
-    this.#find('.zo-quest').hidden = isRewards;
-    this.#find('.zo-rewards').hidden = !isRewards;
+    this.find('.zo-quest').hidden = isRewards;
+    this.find('.zo-rewards').hidden = !isRewards;
     if (isRewards) this.#rewards.open();
     this.center();
   }
@@ -63,11 +63,11 @@ export class ZombieOutbreakDialog extends Dialog {
     const { page } = this.#talk;
     if (!page) return;
     const { paragraphs, wait, progress, note, noteKind, buttons, busy } = page;
-    this.#find('.story-body').replaceChildren(...paragraphs.map((text) => createText('p', wait ? 'wait' : '', text)));
-    this.#find('.zo-progress').hidden = !progress;
+    this.find('.story-body').replaceChildren(...paragraphs.map((text) => createText('p', wait ? 'wait' : '', text)));
+    this.find('.zo-progress').hidden = !progress;
     if (progress) this.#drawProgress(Math.min(progress.kills, progress.need), progress.need);
-    Object.assign(this.#find('.zo-quest .story-note'), { textContent: note, className: `story-note ${noteKind}` });
-    this.#find('.story-answers').replaceChildren(
+    Object.assign(this.find('.zo-quest .story-note'), { textContent: note, className: `story-note ${noteKind}` });
+    this.find('.story-answers').replaceChildren(
       ...buttons.map(({ id, label, primary }) => {
         const button = createText('div', `button ${primary ? 'primary' : ''} ${busy ? 'disabled' : ''}`, label);
         ui.button(button).on('clicked', () => (id === OPT.LEAVE ? this.#talk.end() : this.#talk.pickOption(id)));
@@ -78,13 +78,9 @@ export class ZombieOutbreakDialog extends Dialog {
   }
 
   #drawProgress(kills: number, need: number): void {
-    this.#find('.zo-count').textContent = `${kills} / ${need}`;
-    this.#find('.zo-fill').style.width = `${need && (100 * kills) / need}%`;
-    this.#find('.zo-progress').classList.toggle('done', kills >= need);
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
+    this.find('.zo-count').textContent = `${kills} / ${need}`;
+    this.find('.zo-fill').style.width = `${need && (100 * kills) / need}%`;
+    this.find('.zo-progress').classList.toggle('done', kills >= need);
   }
 }
 

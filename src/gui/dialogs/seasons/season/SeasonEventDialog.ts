@@ -44,7 +44,7 @@ export class SeasonEventDialog extends Dialog {
       this.#dropCards();
       for (const { id } of running) this.#cards.set(id, new SeasonCard(id, this.#openBoards));
       const elements = [...this.#cards.values()].map(({ element }) => element);
-      this._element.querySelector('.se-cards')!.replaceChildren(...elements);
+      this.find('.se-cards').replaceChildren(...elements);
     }
     for (const event of running) this.#cards.get(event.id)!.fill(event);
     if (running.length === 0 && this.isVisible()) this.hide();

@@ -20,7 +20,7 @@ export class SkillsDialog extends Dialog {
 
   readonly #character: MyCharacter;
   readonly #jobTabs = ui.tabpanel(this, '.tabpanel.job')!;
-  readonly #trees = this.#all('.skill-tree').map((element) => ui.skilltree(element));
+  readonly #trees = this.findAll('.skill-tree').map((element) => ui.skilltree(element));
   readonly #pages: [Category, SkillPanel[]][];
   readonly #points = ui.label(this, '.skill-points')!;
   /** What of the character the last repaint went by: it tells of a change with every blow. */
@@ -29,10 +29,10 @@ export class SkillsDialog extends Dialog {
   constructor(character: MyCharacter) {
     super('skills');
     this.#character = character;
-    for (const element of this.#all('.tabpanel:not(.job)')) ui.tabpanel(element);
+    for (const element of this.findAll('.tabpanel:not(.job)')) ui.tabpanel(element);
     this.#pages = CATEGORIES.map((category) => [
       category,
-      category === 'job' ? this.#trees : this.#all(`.${category} .skill-panel`).map((each) => ui.skillpanel(each)),
+      category === 'job' ? this.#trees : this.findAll(`.${category} .skill-panel`).map((each) => ui.skillpanel(each)),
     ]);
     for (const page of this.#pages.flatMap(([, pages]) => pages)) {
       page.on('swap', (skill: LearnedSkill, target: string) => this._onSwap(skill, target));
@@ -91,10 +91,6 @@ export class SkillsDialog extends Dialog {
   #figures(): string {
     const { skillPoints, level, job } = this.#character;
     return `${skillPoints} ${level} ${job}`;
-  }
-
-  #all(selector: string): HTMLElement[] {
-    return [...this._element.querySelectorAll<HTMLElement>(selector)];
   }
 }
 

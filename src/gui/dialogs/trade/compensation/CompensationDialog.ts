@@ -3,8 +3,8 @@ import { SND } from '#src/audio/SND';
 import { itemName } from '#src/gamedata/bag/items/itemName';
 import { newItem } from '#src/gamedata/bag/items/newItem';
 import { CompensationData } from '#src/gamedata/trade/CompensationData';
-import { Dialog } from '#src/gui/widgets/Dialog';
 import type { IconSlot } from '#src/gui/widgets/items/IconSlot';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { ask } from '#src/helpers/dispatch/questions';
 import { block } from '#src/helpers/tooltips/markup';
 import { CLAIM_STATE, type CompensationReward, REWARD_TYPE } from '#src/net/packets/game/trade/compensation';
@@ -18,7 +18,7 @@ const NAME_LENGTH = { least: 4, most: 15 } as const;
 const LONGEST_PASSWORD = 32;
 
 /** Where a tester of the beta signs in with the old account, once, and collects the reward. */
-export class CompensationDialog extends Dialog {
+export class CompensationDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #claim = MC!.compensation;
@@ -46,10 +46,6 @@ export class CompensationDialog extends Dialog {
     netGame?.compensationStatus();
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   #paint(): void {
     const { loaded, state, pending, rewards } = this.#claim;
     const hasForm = loaded && state === CLAIM_STATE.CAN_CLAIM;
@@ -61,7 +57,7 @@ export class CompensationDialog extends Dialog {
     this.#notice.text(notice);
     this.#button.text(pending ? 'Claiming...' : 'Claim Reward');
     for (const slot of this.#slots.splice(0)) slot.dispose();
-    this._element.querySelector('.reward-list')!.replaceChildren(...shown.map((reward) => this.#rewardRow(reward)));
+    this.find('.reward-list').replaceChildren(...shown.map((reward) => this.#rewardRow(reward)));
     ui.recenterDialog(this);
     ui.clampDialogToViewport(this);
   }
@@ -149,5 +145,4 @@ declare global {
 }
 ui.COMPENSATION_ENABLED = true;
 ui.CompensationDialog = CompensationDialog;
-ui.compensationDialog = () =>
-  ui._dialogs.find((each) => each instanceof CompensationDialog) ?? new CompensationDialog();
+ui.compensationDialog = () => ui.openOnce(CompensationDialog);

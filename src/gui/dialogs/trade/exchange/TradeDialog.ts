@@ -15,9 +15,9 @@ export class TradeDialog extends Counter {
   readonly #trade = MC!.trade;
   readonly #inventory = MC!.inventory;
   readonly #offer = new OwnOffer(this.#trade, this.#inventory);
-  readonly #mine = new ItemGrid<Item>(this.part('.mine .item-grid'), { cells: TradeData.SLOTS, clicks: true });
-  readonly #theirs = new ItemGrid<Item>(this.part('.theirs .item-grid'), { cells: TradeData.SLOTS });
-  readonly #bag = new ItemGrid(this.part('.picker .item-grid'), { clicks: true, whenEmpty: 'Nothing left to offer.' });
+  readonly #mine = new ItemGrid<Item>(this.find('.mine .item-grid'), { cells: TradeData.SLOTS, clicks: true });
+  readonly #theirs = new ItemGrid<Item>(this.find('.theirs .item-grid'), { cells: TradeData.SLOTS });
+  readonly #bag = new ItemGrid(this.find('.picker .item-grid'), { clicks: true, whenEmpty: 'Nothing left to offer.' });
 
   constructor() {
     super('trade');
@@ -54,17 +54,17 @@ export class TradeDialog extends Counter {
     this.#bag.fill(this.#inventory.inBag().filter(isLeft));
     this.#bag.markRestricted((item) => !ItemRestrict.canTrade(item));
     this.#bag._element.hidden = myLocked;
-    this.part('.empty-note').hidden = !myLocked;
+    this.find('.empty-note').hidden = !myLocked;
 
-    for (const button of ['.offer-money', '.lock']) this.part(button).classList.toggle('disabled', myLocked);
-    this.part('.exchange').classList.toggle('disabled', !this.#offer.mayExchange);
-    this.part('.guidance').textContent = nextStep(trade);
+    for (const button of ['.offer-money', '.lock']) this.find(button).classList.toggle('disabled', myLocked);
+    this.find('.exchange').classList.toggle('disabled', !this.#offer.mayExchange);
+    this.find('.guidance').textContent = nextStep(trade);
   }
 
   #showSide(side: string, money: number, state: string): void {
-    this.part(side).classList.toggle('settled', state !== '');
-    this.part(`${side} .money`).textContent = `Ruridu: ${money.toLocaleString()}`;
-    this.part(`${side} .state`).textContent = state;
+    this.find(side).classList.toggle('settled', state !== '');
+    this.find(`${side} .money`).textContent = `Ruridu: ${money.toLocaleString()}`;
+    this.find(`${side} .state`).textContent = state;
   }
 }
 
@@ -83,6 +83,6 @@ declare global {
 }
 ui.TradeDialog = TradeDialog;
 ui.tradeDialog = () => {
-  ui._dialogs.find((each) => each instanceof TradeDialog)?.close();
+  ui.findDialog(TradeDialog)?.close();
   return new TradeDialog();
 };

@@ -1,7 +1,7 @@
 import './fittingroom.css';
 import '#src/gui/widgets/items/priceLine';
 import { turnPreviewBy } from '#src/gui/pointer/turnPreviewBy';
-import { Dialog } from '#src/gui/widgets/Dialog';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
 import { createElement, createText } from '#src/platform/dom';
 import { cartSubject, characterSubject, mountSubject } from './avatarSubjects';
@@ -22,7 +22,7 @@ export interface FittingEntry extends Offer {
 }
 
 /** Shows an offer on the player, or the player's pet, before it is bought. Its opener asks, and talks to the server. */
-export class FittingRoomDialog extends Dialog {
+export class FittingRoomDialog extends TransientDialog {
   constructor(entry: FittingEntry, onBuy?: () => void) {
     super('fittingroom');
     closeWithSession(this);
@@ -32,30 +32,26 @@ export class FittingRoomDialog extends Dialog {
     const subject = subjectOf(entry);
     // Before the stage is measured: the kind decides its size.
     this._element.dataset.preview = subject.kind;
-    this.#find('.titlebar').textContent = FITTING_TITLE[subject.kind];
+    this.setTitle(FITTING_TITLE[subject.kind]);
     this.#describe(entry, subject);
     this.#offer(entry, onBuy);
     this.#exhibit(subject);
     this.center();
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   #describe(entry: FittingEntry, { subLine, rows }: Subject): void {
-    this.#find('.name').textContent = mallItemName(entry) || 'Item';
-    this.#find('.sub').textContent = subLine;
+    this.find('.name').textContent = mallItemName(entry) || 'Item';
+    this.find('.sub').textContent = subLine;
     for (const [label, value] of rows) {
       const row = createElement('div', 'row');
       row.append(createText('span', '', label), createText('span', 'value', value));
-      this.#find('.rows').append(row);
+      this.find('.rows').append(row);
     }
   }
 
   #offer({ price = 0, priceText, buyLabel }: FittingEntry, onBuy?: () => void): void {
     const isFree = !(price > 0);
-    const cost = this.#find('.cost');
+    const cost = this.find('.cost');
     cost.textContent = priceText ?? (isFree ? 'Free' : price.toLocaleString());
     cost.classList.toggle('diamonds', !isFree && priceText === undefined);
     const buy = ui.button(this, '.buy')!;
@@ -64,14 +60,14 @@ export class FittingRoomDialog extends Dialog {
   }
 
   #exhibit(subject: Subject): void {
-    const opening = this.#find('.opening');
-    const loading = this.#find('.loading');
+    const opening = this.find('.opening');
+    const loading = this.find('.loading');
     // Closed by now, or another window may have taken the preview.
     const isOurs = () => PreviewRender.isShownIn(opening);
     const { offsetWidth, offsetHeight } = opening;
     PreviewRender.begin(opening, subject.framing(offsetHeight && offsetWidth / offsetHeight));
     this.atEnd(() => isOurs() && PreviewRender.end());
-    this.atEnd(turnPreviewBy(this.#find('.stage'), opening));
+    this.atEnd(turnPreviewBy(this.find('.stage'), opening));
     subject.waitForData(() => {
       if (!isOurs()) return;
       const pawn = subject.makePawn(() => {
@@ -82,10 +78,6 @@ export class FittingRoomDialog extends Dialog {
       this.atEnd(() => pawn.destroy());
       PreviewRender.setPawn(pawn);
     });
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
   }
 }
 

@@ -3,8 +3,8 @@ import './levelGate';
 import { SND } from '#src/audio/SND';
 import { talkServices } from '#src/events/talks/talkServices';
 import { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
-import { Dialog } from '#src/gui/widgets/Dialog';
 import { SearchField } from '#src/gui/widgets/SearchField';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
 import { ChipRail } from '../shelves/ChipRail';
 import { GemBuyerTab } from './GemBuyerTab';
@@ -20,12 +20,12 @@ const MODES = ['shop', 'mall', 'wish', 'gem'] as const;
 type Mode = (typeof MODES)[number];
 
 /** The item mall: the frame around its four tabs, with the search box and the account's balances. */
-export class ItemMallDialog extends Dialog {
+export class ItemMallDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #mall = MC!.itemMall;
   readonly #tabPanel = ui.tabpanel(this, '.tabpanel')!;
-  readonly #search = new SearchField(this.#find('.search-field'));
+  readonly #search = new SearchField(this.find('.search-field'));
   readonly #tabs: Record<Mode, MallTab>;
   #mode: Mode = 'shop';
 
@@ -35,7 +35,7 @@ export class ItemMallDialog extends Dialog {
     // Its Buy button would act for a shop that is gone.
     this.atEnd(() => ui._fittingRoomDialog?.close());
     const bag = MC!.inventory;
-    const rail = new ChipRail(this.#find('.chip-rail'));
+    const rail = new ChipRail(this.find('.chip-rail'));
     this.#tabs = {
       shop: new ShopTab(this.#panel('shop'), this.#mall, rail),
       mall: new StorageTab(this.#panel('mall'), this.#mall),
@@ -44,7 +44,7 @@ export class ItemMallDialog extends Dialog {
     };
     if (!ui.ACHIEVEMENTS_ENABLED) {
       this.#tabPanel.visible(MODES.indexOf('gem'), false);
-      this.#find('.wallet.rewards').hidden = true;
+      this.find('.wallet.rewards').hidden = true;
     }
 
     for (const [i, mode] of MODES.entries()) this.#tabPanel.button(i).on('clicked', () => this._setMode(mode));
@@ -61,15 +61,11 @@ export class ItemMallDialog extends Dialog {
     netGame?.itemMallList();
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   _setMode(mode: Mode): void {
     this.#mode = mode;
     this._element.dataset.mode = mode;
     this.#tabPanel.index(MODES.indexOf(mode));
-    this.#find('.toolbar').hidden = !this.#tabs[mode].filter;
+    this.find('.toolbar').hidden = !this.#tabs[mode].filter;
     this.#panel(mode).scrollTop = 0;
     this._rebuild();
   }
@@ -84,9 +80,9 @@ export class ItemMallDialog extends Dialog {
   _updatePoints(): void {
     const { points, rewardPoints, items } = this.#mall;
     const isFull = this.#mall.freeSlotCount() <= 0;
-    this.#find('.wallet.diamonds').textContent = points.toLocaleString();
-    this.#find('.wallet.rewards').textContent = rewardPoints.toLocaleString();
-    this.#find('.hint').textContent = `Storage ${items.length}/${ItemMallData.MAX_ITEMS}${isFull ? ' -- FULL' : ''}`;
+    this.find('.wallet.diamonds').textContent = points.toLocaleString();
+    this.find('.wallet.rewards').textContent = rewardPoints.toLocaleString();
+    this.find('.hint').textContent = `Storage ${items.length}/${ItemMallData.MAX_ITEMS}${isFull ? ' -- FULL' : ''}`;
     this._element.classList.toggle('storage-full', isFull);
   }
 
@@ -105,10 +101,6 @@ export class ItemMallDialog extends Dialog {
   #panel(mode: Mode): HTMLElement {
     return this.#tabPanel.tab(MODES.indexOf(mode))._element;
   }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
-  }
 }
 
 declare global {
@@ -120,7 +112,7 @@ declare global {
 }
 ui.ItemMallDialog = ItemMallDialog;
 ui.itemMallDialog = () => {
-  const open = ui._dialogs.find((each) => each instanceof ItemMallDialog);
+  const open = ui.findDialog(ItemMallDialog);
   if (open) return open;
   if (ui.itemMallLevelOk()) return new ItemMallDialog();
   ui.refuseItemMall(ui.ITEM_MALL_MIN_LEVEL);

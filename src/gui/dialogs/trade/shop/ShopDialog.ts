@@ -22,7 +22,7 @@ export class ShopDialog extends Counter {
   readonly #modes = ui.radiogroup(this, '.modes')!;
   readonly #tabs = [...this.#modes._element.children] as HTMLElement[];
   readonly #categories = ui.radiogroup(this, '.sell-categories')!;
-  readonly #search = new SearchField(this.part('.search-field'));
+  readonly #search = new SearchField(this.find('.search-field'));
   /** By `MODE`. */
   readonly #panels: ShopPanel[];
 
@@ -37,7 +37,7 @@ export class ShopDialog extends Counter {
       new SellPanel(npcIdx, this.#inventory, this.#categories),
       new RepairPanel(npcIdx, this.#inventory),
     ];
-    this.part('.wares').append(...this.#panels.map(({ element }) => element));
+    this.find('.wares').append(...this.#panels.map(({ element }) => element));
     this.#modes._element.hidden = !hasStock;
     this.#tabs[MODE.REPAIR].hidden = !canRepair;
     if (canRepair && !hasStock) this.setTitle('Repair');
@@ -53,7 +53,7 @@ export class ShopDialog extends Counter {
 
     this.#setMode(hasStock ? MODE.BUY : MODE.REPAIR);
     this.center();
-    this.atEnd(ui.watchNpcRange(npc, () => this.close()));
+    this.stayNear(npc);
   }
 
   get #panel(): ShopPanel {
@@ -65,7 +65,7 @@ export class ShopDialog extends Counter {
     for (const panel of this.#panels) panel.element.hidden = panel !== this.#panel;
     this.#categories._element.hidden = mode !== MODE.SELL;
     const { text, isGood = false } = this.#panel.hint();
-    const hint = this.part('.hint');
+    const hint = this.find('.hint');
     hint.textContent = text;
     hint.classList.toggle('good', isGood);
     this.#showFromTop();
@@ -73,18 +73,18 @@ export class ShopDialog extends Counter {
 
   #showFromTop(): void {
     this.#update();
-    this.part('.wares').scrollTop = 0;
+    this.find('.wares').scrollTop = 0;
   }
 
   #update(): void {
-    this.part('.wallet').textContent = this.#inventory.balance().toLocaleString();
+    this.find('.wallet').textContent = this.#inventory.balance().toLocaleString();
     for (const [mode, tab] of this.#tabs.entries()) tab.dataset.count = String(this.#panels[mode].count());
     this.#panel.update();
     this.#applyFilter();
   }
 
   #applyFilter(): void {
-    const note = this.part('.no-results');
+    const note = this.find('.no-results');
     note.hidden = this.#panel.filter(this.#search.filter);
     note.textContent = this.#search.nothingMatches();
   }
@@ -98,7 +98,7 @@ declare global {
 }
 ui.ShopDialog = ShopDialog;
 ui.shopDialog = (npc) => {
-  ui._dialogs.find((each) => each instanceof ShopDialog)?.close();
+  ui.findDialog(ShopDialog)?.close();
   return new ShopDialog(npc);
 };
 

@@ -28,13 +28,13 @@ export class VendSetupDialog extends Counter {
   readonly #player = MC!;
   readonly #name = ui.textbox(this, '.shop-name')!;
   readonly #modes = ui.radiogroup(this, '.modes')!;
-  readonly #bag = new ItemGrid(this.part('.item-grid'), { clicks: true });
+  readonly #bag = new ItemGrid(this.find('.item-grid'), { clicks: true });
 
   constructor(diamond: boolean) {
     super('vendsetup');
     const { inventory, itemMall } = this.#player;
     this.draft = new StallDraft(inventory, diamond);
-    Object.assign(this.part('.diamond-note'), { textContent: DIAMOND_NOTE, hidden: !diamond });
+    Object.assign(this.find('.diamond-note'), { textContent: DIAMOND_NOTE, hidden: !diamond });
     const open = ui.button(this, '.open')!.on('clicked', () => this.#openShop());
     if (diamond) {
       this.setTitle('Diamond Shop');
@@ -68,15 +68,15 @@ export class VendSetupDialog extends Counter {
     const { draft } = this;
     const isSelling = this.#isSelling;
     const [words, list] = isSelling ? [SELLING, draft.selling] : [BUYING, draft.buying];
-    this.part('.listed').textContent = `${words.listed} (${list.length}/${VEND_MAX_ITEMS}):`;
-    this.part('.chosen').replaceChildren(...list.map((listing) => this.#makeChosen(listing)));
-    this.part('.to-pick').textContent = words.toPick;
+    this.find('.listed').textContent = `${words.listed} (${list.length}/${VEND_MAX_ITEMS}):`;
+    this.find('.chosen').replaceChildren(...list.map((listing) => this.#makeChosen(listing)));
+    this.find('.to-pick').textContent = words.toPick;
 
     const isListed = (item: PlacedItem) => (isSelling ? draft.isOnSale(item) : draft.isWanted(item));
     const left = this.#player.inventory.inBag().filter((item) => item.itemType !== ITEMTYPE.MONEY && !isListed(item));
     this.#bag.fill(left);
     this.#bag.markRestricted((item) => Boolean(isSelling ? draft.sellRefusal(item) : draft.buyRefusal(item)));
-    Object.assign(this.part('.empty-note'), { textContent: words.whenEmpty, hidden: left.length > 0 });
+    Object.assign(this.find('.empty-note'), { textContent: words.whenEmpty, hidden: left.length > 0 });
   }
 
   #makeChosen(listing: Listing): HTMLElement {
@@ -159,7 +159,7 @@ declare global {
 }
 ui.VendSetupDialog = VendSetupDialog;
 ui.vendSetupDialog = (diamond = false) => {
-  const open = ui._dialogs.find((each) => each instanceof VendSetupDialog);
+  const open = ui.findDialog(VendSetupDialog);
   if (open?.draft.diamond === diamond) return open;
   open?.close();
   return new VendSetupDialog(diamond);

@@ -25,7 +25,7 @@ export class VendShopDialog extends Counter {
     const { inventory, itemMall } = this.#player;
     const { diamond, vendorName } = this.#stall;
     this.setTitle(`${diamond ? 'Diamond Shop' : 'Shop'}: ${vendorName || '...'}`);
-    Object.assign(this.part('.diamond-note'), { textContent: DIAMOND_NOTE, hidden: !diamond });
+    Object.assign(this.find('.diamond-note'), { textContent: DIAMOND_NOTE, hidden: !diamond });
     this.#modes.on('itemclicked', () => this.update());
     for (const model of [this.#stall, inventory, itemMall]) this.listen(model, 'changed', () => this.update());
     this.listen(this.#stall, 'ended', () => this.close());
@@ -34,8 +34,7 @@ export class VendShopDialog extends Counter {
 
     this.update();
     this.center();
-    const poll = setInterval(() => this.#isInRange() || this.close(), RANGE_POLL_MS);
-    this.atEnd(() => clearInterval(poll));
+    this.every(RANGE_POLL_MS, () => this.#isInRange() || this.close());
   }
 
   override close(): void {
@@ -49,12 +48,12 @@ export class VendShopDialog extends Counter {
     const offers = entries.filter((entry): entry is Offer => entry.item !== null);
     for (const card of this.#cards) card.dispose();
     this.#cards = offers.map((offer) => (isBuying ? this.#makeForSale(offer) : this.#makeWanted(offer)));
-    this.part('.item-cards').replaceChildren(...this.#cards.map((card) => card._element));
+    this.find('.item-cards').replaceChildren(...this.#cards.map((card) => card._element));
     const textContent = isBuying ? 'This shop has nothing for sale.' : 'This shop is not buying anything.';
-    Object.assign(this.part('.empty-note'), { textContent, hidden: offers.length > 0 });
+    Object.assign(this.find('.empty-note'), { textContent, hidden: offers.length > 0 });
 
     const { inventory, itemMall } = this.#player;
-    this.part('.balance').innerHTML = this.#stall.diamond
+    this.find('.balance').innerHTML = this.#stall.diamond
       ? `Your Diamonds: ${itemMall.pointsKnown ? priceHtml(itemMall.points, true) : '...'}`
       : `Your Ruridu: <span class="price">${inventory.balance().toLocaleString()}</span>`;
   }
@@ -96,7 +95,7 @@ declare global {
 }
 ui.VendShopDialog = VendShopDialog;
 ui.vendShopDialog = () => {
-  const open = ui._dialogs.find((each) => each instanceof VendShopDialog);
+  const open = ui.findDialog(VendShopDialog);
   open?.update();
   return open ?? new VendShopDialog();
 };

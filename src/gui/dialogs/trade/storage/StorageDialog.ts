@@ -27,9 +27,9 @@ export class StorageDialog extends Counter {
   readonly #categories = ui.radiogroup(this, '.categories')!;
   readonly #orders = ui.radiogroup(this, '.orders')!;
   readonly #pages = ui.radiogroup(this, '.pages')!;
-  readonly #search = new SearchField(this.part('.search-field'));
-  readonly #carried = new ItemGrid(this.part('.carried'), { cells: BAG_SIZE, clicks: true });
-  readonly #stored = new ItemGrid<Item>(this.part('.stored'), { cells: PAGE_SIZE, clicks: true });
+  readonly #search = new SearchField(this.find('.search-field'));
+  readonly #carried = new ItemGrid(this.find('.carried'), { cells: BAG_SIZE, clicks: true });
+  readonly #stored = new ItemGrid<Item>(this.find('.stored'), { cells: PAGE_SIZE, clicks: true });
   /** What the cells of the page stand for. */
   #shown: StoredItem[] = [];
 
@@ -40,7 +40,7 @@ export class StorageDialog extends Counter {
     const fromFirstPage = () => {
       this.#pages.index(0, true);
       update();
-      this.part('.panel.withdraw').scrollTop = 0;
+      this.find('.panel.withdraw').scrollTop = 0;
     };
     this.#modes.on('itemclicked', update);
     this.#pages.on('itemclicked', update);
@@ -62,13 +62,13 @@ export class StorageDialog extends Counter {
     update();
     this.center();
     netGame?.storageOpen();
-    this.atEnd(ui.watchServiceNpcRange(() => this.close()));
+    this.stayNearServiceNpc();
   }
 
   #update(): void {
     const isDeposit = this.#modes.index() === DEPOSIT;
-    this.part('.deposit').hidden = !isDeposit;
-    for (const part of this._element.querySelectorAll<HTMLElement>('.withdraw')) part.hidden = isDeposit;
+    this.find('.deposit').hidden = !isDeposit;
+    for (const part of this.findAll('.withdraw')) part.hidden = isDeposit;
     if (isDeposit) this.#showBag();
     else this.#showStored();
     this.#showFigures();
@@ -97,7 +97,7 @@ export class StorageDialog extends Counter {
     if (!loaded) note = 'Loading...';
     else if (entries.length === 0 && search) note = this.#search.nothingMatches();
     else if (entries.length === 0 && category !== 'all') note = 'No items in this category.';
-    Object.assign(this.part('.empty-note'), { textContent: note, hidden: !note });
+    Object.assign(this.find('.empty-note'), { textContent: note, hidden: !note });
     this.#stored._element.hidden = Boolean(note);
   }
 
@@ -105,11 +105,11 @@ export class StorageDialog extends Counter {
     const { inventory, storage } = this.#player;
     const { items, capacity, loaded } = storage;
     const left = Math.max(0, capacity - items.length);
-    const count = this.part('.count');
+    const count = this.find('.count');
     count.textContent = `Stored: ${loaded ? items.length : '...'}${capacity ? ` / ${capacity} (${left} left)` : ''}`;
     count.classList.toggle('full', capacity > 0 && left === 0);
-    this.part('.kept').textContent = storage.ruridu.toNumber().toLocaleString();
-    this.part('.on-hand').textContent = inventory.balance().toLocaleString();
+    this.find('.kept').textContent = storage.ruridu.toNumber().toLocaleString();
+    this.find('.on-hand').textContent = inventory.balance().toLocaleString();
   }
 }
 
@@ -121,7 +121,7 @@ declare global {
 }
 ui.StorageDialog = StorageDialog;
 ui.storageDialog = () => {
-  ui._dialogs.find((each) => each instanceof StorageDialog)?.close();
+  ui.findDialog(StorageDialog)?.close();
   return new StorageDialog();
 };
 

@@ -1,8 +1,8 @@
 import './unionshop.css';
 import { SND } from '#src/audio/SND';
-import { Dialog } from '#src/gui/widgets/Dialog';
 import { cardGrid, type ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { SearchField } from '#src/gui/widgets/SearchField';
+import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
 import { ChipRail, countChips } from '../shelves/ChipRail';
 import { emptyNote, headed, nothingLeft } from '../shelves/shelfParts';
@@ -39,12 +39,12 @@ const levelName = (level: string | number): string => `Lv ${level}`;
 const ascending = (levels: Iterable<string>): number[] => [...levels].map(Number).sort((a, b) => a - b);
 
 /** The stock of the player's union house, for its tickets. Chips of one rail are alternatives; all rails must agree. */
-export class UnionShopDialog extends Dialog {
+export class UnionShopDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
   readonly #shop = MC!.unionShop;
-  readonly #area = this.#find('.goods');
-  readonly #search = new SearchField(this.#find('.search-field'));
+  readonly #area = this.find('.goods');
+  readonly #search = new SearchField(this.find('.search-field'));
   readonly #tiers = this.#rail('.tiers');
   readonly #levels = this.#rail('.levels');
   readonly #categories = this.#rail('.categories');
@@ -64,18 +64,14 @@ export class UnionShopDialog extends Dialog {
     netGame?.unionShopCatalog();
   }
 
-  override hide(): void {
-    this.close();
-  }
-
   _rebuild(): void {
     const shop = this.#shop;
     for (const { card } of this.#shelves.flatMap(goodsOf)) card.dispose();
     this.#shelves = unionShelves(shop.hasHouse() ? shop.catalog : []).map((shelf) => this.#makeShelf(shelf));
     this.#fillRails();
     const { hint = '', notice } = this.#state();
-    this.#find('.wallet').textContent = shop.points.toLocaleString();
-    this.#find('.hint').textContent = hint;
+    this.find('.wallet').textContent = shop.points.toLocaleString();
+    this.find('.hint').textContent = hint;
     this.#area.replaceChildren(
       ...this.#shelves.map(({ element }) => element),
       notice ? emptyNote(notice) : this.#noMatch,
@@ -136,14 +132,10 @@ export class UnionShopDialog extends Dialog {
   }
 
   #rail(selector: string): ChipRail {
-    return new ChipRail(this.#find(selector), { multiple: true }).on('changed', () => {
+    return new ChipRail(this.find(selector), { multiple: true }).on('changed', () => {
       this.#area.scrollTop = 0;
       this._applyFilter();
     });
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector(selector)!;
   }
 }
 
@@ -164,5 +156,5 @@ ui.unionShopAvailable = () => ui.UNION_SHOP_ENABLED && ui.UNION_SHOP_OPEN_TO_PLA
 ui.UnionShopDialog = UnionShopDialog;
 ui.unionShopDialog = () => {
   if (!ui.UNION_SHOP_ENABLED) return null;
-  return ui._dialogs.find((each) => each instanceof UnionShopDialog) ?? new UnionShopDialog();
+  return ui.openOnce(UnionShopDialog);
 };
