@@ -10,10 +10,10 @@ import './platform/scene/plainColours';
 // The session gate, behind what it needs and the empty slots of the server clients
 import './helpers/shell/screens/DualClient';
 import './net/serverClients';
-import './util/sessionGate';
+import './loaders/transfer/sessionGate';
 
 // Tools, servers and devices
-import './constants';
+import './constants/constants.list';
 import './util/utilities.list';
 import './net/clients.list';
 import './controls/controls.list';

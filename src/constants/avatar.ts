@@ -73,7 +73,3 @@ export const DummyIndex = {
   Eyes: 5,
   Cap: 6,
 } as const;
-
-/** The Autumn Leaf event drop, which lies on the terrain itself and not on the first surface below the sky. */
-export const AUTUMN_LEAF_ITEM_TYPE = 10;
-export const AUTUMN_LEAF_ITEM_NO = 1423;

@@ -180,3 +180,7 @@ export const WPNTYPE = {
 
 /** Added to a full-body set's number where it stands for a body: the top bit of the word that carries a worn item. */
 export const SET_VISUAL_FLAG = 0x8000;
+
+/** The Autumn Leaf event drop, which lies on the terrain itself and not on the first surface below the sky. */
+export const AUTUMN_LEAF_ITEM_TYPE = 10;
+export const AUTUMN_LEAF_ITEM_NO = 1423;

@@ -1,3 +1,5 @@
+import { replayAnimation } from '../platform/replayAnimation';
+
 /** The animation's end may never be reported, for example when the element is hidden during the press. */
 const RIPPLE_MS = 900;
 
@@ -15,12 +17,7 @@ export const feedback = {
     }
   },
 
-  /** Starts an animation over that the class drives. */
-  replayAnimation(element: HTMLElement, className: string): void {
-    element.classList.remove(className);
-    void element.offsetWidth;
-    element.classList.add(className);
-  },
+  replayAnimation,
 
   /** For the click that starts the game: browsers grant it only from inside one. A refusal leaves the game windowed. */
   enterFullscreen(): void {

@@ -1,4 +1,4 @@
-import { NPC_TALK_LEAVE_RANGE } from '../constants';
+import { NPC_TALK_LEAVE_RANGE } from '../constants/distances';
 
 export interface Placed {
   position?: { x: number; y: number } | null;

@@ -1,3 +1,5 @@
+import { messageOf } from '../util/text/messageOf';
+
 /**
  * The windows' HTML templates: fetched in one batch at start-up, and again one by one when a window needs a template
  * that never arrived.
@@ -129,6 +131,6 @@ async function loadMarkup(holder: HTMLElement, url: string): Promise<string> {
     holder.innerHTML = reply.ok ? markup : '';
     return reply.statusText || String(reply.status);
   } catch (error) {
-    return error instanceof Error ? error.message : String(error);
+    return messageOf(error);
   }
 }

@@ -1,5 +1,4 @@
-import { AUTUMN_LEAF_ITEM_NO, AUTUMN_LEAF_ITEM_TYPE } from '../constants/avatar';
-import { ITEMTYPE, ITMSTACKABLE } from '../constants/items';
+import { AUTUMN_LEAF_ITEM_NO, AUTUMN_LEAF_ITEM_TYPE, ITEMTYPE, ITMSTACKABLE } from '../constants/items';
 import { itemCells } from '../gamedata/bag/items/itemCells';
 import { ITEM_DATA } from '../loaders/columns';
 import type { MapManager } from '../maps/MapManager';

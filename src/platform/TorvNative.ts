@@ -11,7 +11,7 @@ export interface TorvNative {
   applyUpdate?(): boolean | Promise<boolean>;
 }
 
-type Inset = number | string;
+export type Inset = number | string;
 
 declare global {
   /** Only in the packaged apps. */

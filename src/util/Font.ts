@@ -118,8 +118,7 @@ function draw(font: Font, text: string): HTMLCanvasElement {
   canvas.width = outlined ? nextEven(width) : width;
   canvas.height = outlined ? nextEven(height) : height;
 
-  const pen = canvas.getContext('2d')!;
-  pen.font = `${font.weight} ${font.size}pt ${font.family}`;
+  const pen = penOf(canvas, font);
   // Large letters are taller than half the canvas: they move down rather than lose their tops.
   const middle = Math.max(canvas.height / 2, Math.ceil(pen.measureText(text).actualBoundingBoxAscent) - 1);
   if (outlined) {
@@ -133,10 +132,13 @@ function draw(font: Font, text: string): HTMLCanvasElement {
 
 /** On a canvas: an element would have the whole page laid out for each new number of a fight. */
 function measure(font: Font, text: string): { width: number; height: number } {
-  const pen = document.createElement('canvas').getContext('2d')!;
-  pen.font = `${font.weight} ${font.size}pt ${font.family}`;
+  const pen = penOf(document.createElement('canvas'), font);
   const { width, fontBoundingBoxAscent, fontBoundingBoxDescent } = pen.measureText(text);
   return { width: Math.ceil(width), height: Math.ceil(fontBoundingBoxAscent + fontBoundingBoxDescent) + LINE_GAP };
+}
+
+function penOf(canvas: HTMLCanvasElement, { weight, size, family }: Font): CanvasRenderingContext2D {
+  return Object.assign(canvas.getContext('2d')!, { font: `${weight} ${size}pt ${family}` });
 }
 
 function nextEven(length: number): number {

@@ -3,6 +3,7 @@ import { CXECURREQ } from '../../loaders/quests/chatCodes';
 import type { NpcChatData } from '../../loaders/quests/NpcChatData';
 import type { LuaSource } from '../../platform/lua/LuaSource';
 import { EventEmitter } from '../../util/EventEmitter';
+import { messageOf } from '../../util/text/messageOf';
 import { ConversationState } from './ConversationState';
 import { fillPlaceholders } from './fillPlaceholders';
 import { QF } from './QF';
@@ -49,7 +50,7 @@ export class Conversation extends EventEmitter implements Talk {
     try {
       while (this.#answer(this.#state.exec()));
     } catch (error) {
-      console.warn(`[talk] The talk with ${this.npc.name} broke off: ${(error as Error).message}`);
+      console.warn(`[talk] The talk with ${this.npc.name} broke off: ${messageOf(error)}`);
       this.end();
     }
   }

@@ -5,6 +5,7 @@ import { LangTable } from '../../loaders/tables/LangTable';
 import type { FailureCallback } from '../../loaders/types';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { EventEmitter } from '../../util/EventEmitter';
+import { messageOf } from '../../util/text/messageOf';
 import { EndlessScriptError, type HostCallback, HostClosure, Lua4VM, TOTAL_STEP_BUDGET } from '../lua/Lua4VM';
 import { parseChunk } from '../lua/parseChunk';
 import { Conversation } from './Conversation';
@@ -142,7 +143,7 @@ export class NpcConversation extends EventEmitter implements Talk {
       const [result] = this._vm.callGlobalClosure(name, [this], this.#callHost);
       return typeof result === 'object' ? 0 : Number(result) | 0;
     } catch (error) {
-      console.warn(`[talk] The function \`${name}\` failed: ${(error as Error).message}`);
+      console.warn(`[talk] The function \`${name}\` failed: ${messageOf(error)}`);
       this.#isBroken ||= isVital || error instanceof EndlessScriptError;
       return 0;
     }

@@ -1,6 +1,8 @@
 /** The words of Vado za rad Izudur that more than one window says. */
+
 import type { ZoneEvents } from '../../helpers/dispatch/types';
 import { DENIED, END, STATUS } from '../../net/packets/game/arena/kingOfTheDragon';
+import { counted } from '../../util/text/counted';
 import { JOB_NAMES } from '../character/jobWeights';
 import { SECOND_JOBS } from '../character/McStats';
 
@@ -55,7 +57,7 @@ export function callText({ name, category, waiting, matchSize, more, minLevel, m
   const who = `${levelWindowText(minLevel, maxLevel)}, second jobs`;
   const queue = `${categoryName(category)}: ${Math.min(waiting, matchSize)}/${matchSize} waiting`;
   const headline = more
-    ? `${name} and ${more} ${more === 1 ? 'other' : 'others'} registered for ${EVENT_NAME}!`
+    ? `${name} and ${counted(more, 'other')} registered for ${EVENT_NAME}!`
     : `${name} is looking for a fight in ${EVENT_NAME}!`;
   return { headline, detail: `${queue}${DOT}${where} (${who}).`, chat: `${CHAT_TAG} ${headline} ${queue}. ${where}!` };
 }

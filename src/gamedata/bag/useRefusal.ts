@@ -1,5 +1,6 @@
 import { SKILL, USE_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import { counted } from '../../util/text/counted';
 import { classMayLearn, JOB_CODE, type Learner, missingSkill } from '../skills/learning';
 import { USE_REQ_JOB, USE_REQ_LEVEL, USE_REQ_STAMINA, USE_REQ_STAMINA_OLD, USE_TYPE_SKILLBOOK } from './useTypes';
 
@@ -42,7 +43,7 @@ function learnRefusal(learner: Learner, skillIdx: number): string | null {
   if (level < requiredLevel) return `You must be level ${requiredLevel} to learn this skill.`;
   const cost = cells[SKILL.SP_COST];
   if (skillPoints < cost) {
-    return `You need ${cost} skill point${cost === 1 ? '' : 's'} to learn this skill (you have ${skillPoints}).`;
+    return `You need ${counted(cost, 'skill point')} to learn this skill (you have ${skillPoints}).`;
   }
   const missing = missingSkill(learner, table, row);
   return missing ? `You must learn ${missing.name} to level ${missing.level} first.` : null;

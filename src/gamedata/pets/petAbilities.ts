@@ -1,3 +1,5 @@
+import { counted } from '../../util/text/counted';
+
 /** What a pet of some colour can loot, and how that is put in words. */
 
 export const LOOT = { RUZE: 1, GEAR: 2, MATS: 4, CONS: 8, GEMS: 16, ALL: 31 } as const;
@@ -55,7 +57,7 @@ export function claimText(row: AbilityRow): string {
   }
   if (!row.claimWait) return 'Any time';
   const hours = row.claimWait / HOUR_SECS;
-  if (Number.isInteger(hours)) return `Every ${hours} ${hours === 1 ? 'hour' : 'hours'}`;
+  if (Number.isInteger(hours)) return `Every ${counted(hours, 'hour')}`;
   return `Every ${Math.round(row.claimWait / 60)} mins`;
 }
 

@@ -44,7 +44,7 @@ export function clearSiteData(): void {
 }
 
 /** The page's own scripts and style sheets. */
-export function shellResourceUrls(): string[] {
+function shellResourceUrls(): string[] {
   const scripts = [...document.querySelectorAll<HTMLScriptElement>('script[src]')].map(({ src }) => src);
   const sheets = [...document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')].map(({ href }) => href);
   return [...new Set([...scripts, ...sheets])].filter((url) => url.startsWith(`${location.origin}/`));

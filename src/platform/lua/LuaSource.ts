@@ -3,12 +3,14 @@
  *
  * The package's own index would bring its libraries for files, processes and loading code, so its parts come one by one.
  */
+
 import core from 'fengari/src/fengaricore.js';
 import aux from 'fengari/src/lauxlib.js';
 import base from 'fengari/src/lbaselib.js';
 import math from 'fengari/src/lmathlib.js';
 import lua from 'fengari/src/lua.js';
 import type { LuaValue } from '../../events/lua/Lua4VM';
+import { messageOf } from '../../util/text/messageOf';
 
 /** Of the base library. Nothing that is left loads code, writes anywhere, or can run long in a single step. */
 const TAKEN_AWAY = ['collectgarbage', 'dofile', 'load', 'loadfile', 'print', 'pcall', 'xpcall', 'setmetatable'];
@@ -54,7 +56,7 @@ export class LuaSource {
         return results.length;
       } catch (error) {
         // The interpreter would drop the message.
-        this.#push(`${name}: ${(error as Error).message}`);
+        this.#push(`${name}: ${messageOf(error)}`);
         return lua.lua_error(this.#state);
       }
     });

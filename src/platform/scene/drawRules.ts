@@ -11,7 +11,7 @@ export interface Drawable extends THREE.Object3D {
 }
 
 /** What the library tells its kinds of nodes by. */
-export interface NodeKinds {
+interface NodeKinds {
   isMesh?: boolean;
   isBone?: boolean;
   isSprite?: boolean;

@@ -1,3 +1,4 @@
+import { counted } from '#src/util/text/counted';
 import { withCommas } from '#src/util/text/withCommas';
 import './trainingdummy.css';
 import { DamageTest, TD_DUMMIES, TD_TEST_MS } from '#src/gamedata/arena/DamageTest';
@@ -79,7 +80,7 @@ function clockText({ done, sinceEnd }: DamageTest): string {
 }
 
 function countsText({ total, hits, crits, misses }: DamageTest): string {
-  const parts = [`Total ${figure(total)}`, `${hits} ${hits === 1 ? 'hit' : 'hits'}`];
+  const parts = [`Total ${figure(total)}`, counted(hits, 'hit')];
   if (crits) parts.push(`${crits} crit`);
   if (misses) parts.push(`${misses} miss`);
   return parts.join('  ·  ');

@@ -1,6 +1,7 @@
 import { planStatSpend, type StatPlan } from '#src/gamedata/character/planStatSpend';
 import { STAT_KEYS } from '#src/net/packets/game/character/training';
 import type { MyCharacter } from '#src/objects/MyCharacter';
+import { counted } from '#src/util/text/counted';
 
 /** So many requests go out in a wave, and the waves so many milliseconds apart. */
 const STAT_SPEND_CHUNK = 8;
@@ -21,7 +22,7 @@ export class StatSpending {
   _maxStat(statId: number): void {
     const { steps, value, spent } = this.#plan(statId);
     if (this.#nextWave || steps === 0) return;
-    const points = `${spent} stat point${spent === 1 ? '' : 's'}`;
+    const points = counted(spent, 'stat point');
     const question = `Spend ${points} to raise ${STAT_SPEND_NAMES[statId]} from ${value - steps} to ${value}?`;
     ui.messageBox(question, ['Yes', 'No']).on('yes', () => this._runStatSpend(statId));
   }

@@ -1,4 +1,5 @@
 import { createElement, createText } from '#src/platform/dom';
+import { twoDigits } from '#src/util/text/twoDigits';
 
 /** What stands in a tracker's two panes. */
 export interface View {
@@ -21,8 +22,6 @@ export function group(className: string, ...cells: (HTMLElement | false)[]): HTM
   element.append(...cells.filter((each) => each !== false));
   return element;
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** Unix seconds on the viewer's own clock; empty for 0. */
 export function timeText(seconds: number): string {

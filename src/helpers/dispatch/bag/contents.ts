@@ -1,5 +1,7 @@
 /** What the player carries. The server decides; the bag only follows. */
+
 import { ITEMLOC } from '#src/constants/items';
+import { twoDigits } from '#src/util/text/twoDigits';
 import type { Session } from '../Session';
 import { LIST_PART, type ZoneEvents } from '../types';
 
@@ -30,5 +32,3 @@ export function onBonusTime(bonus: ZoneEvents['exp_coupon'], { player }: Session
   GCM.system(`${medal?.label ?? 'Bonus'} boost active until ${end}.`);
   if (medal) player.medals.setExpiry(action, new Date(year, month - 1, day, hour, minute).getTime());
 }
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');

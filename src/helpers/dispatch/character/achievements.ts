@@ -1,4 +1,5 @@
 import { AchievementData } from '#src/gamedata/character/AchievementData';
+import { counted } from '#src/util/text/counted';
 import type { Session } from '../Session';
 import { setAccountBalances } from '../trade/setAccountBalances';
 import type { ZoneEvents } from '../types';
@@ -31,7 +32,7 @@ export function onAllClaimed(claim: ZoneEvents['achievement_claimed_all'], { pla
   player.achievements.markAllClaimed();
   const payout = _achPayoutText(claim.paid, claim.paidRuze);
   if (count === 0) GCM.system('There was nothing to claim.');
-  else GCM.system(`Claimed ${count} achievement${count === 1 ? '' : 's'}${payout && ` for ${payout}`}.`);
+  else GCM.system(`Claimed ${counted(count, 'achievement')}${payout && ` for ${payout}`}.`);
 }
 
 export function onUnlocked({ name, reward, rewardRuze }: ZoneEvents['achievement_unlocked'], session: Session): void {

@@ -1,4 +1,5 @@
 import { GEM_RESULT, MALL_RESULT } from '#src/gamedata/trade/mall/mallRules';
+import { counted } from '#src/util/text/counted';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 import { setAccountBalances } from './setAccountBalances';
@@ -38,7 +39,7 @@ export function onBought({ result, points, rewardPoints }: ZoneEvents['itemmall_
 export function onGemsSold({ result, points, rewardPoints, sold, paid }: ZoneEvents['itemmall_gemsold']): void {
   setAccountBalances(points, rewardPoints);
   if (result === GEM_RESULT.OK) {
-    GCM.system(`Sold ${sold} ${sold === 1 ? 'gem' : 'gems'} for ${paid.toLocaleString()} Reward Points.`);
+    GCM.system(`Sold ${counted(sold, 'gem')} for ${paid.toLocaleString()} Reward Points.`);
   } else GCM.system(GEM_REFUSALS[result] ?? 'The sale did not go through -- your gems were returned.');
 }
 

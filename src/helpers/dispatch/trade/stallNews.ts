@@ -1,7 +1,9 @@
 /** What the chat tells of stalls: that one has opened, what it traded, and what the own traded while its owner was away. */
+
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
 import { itemName } from '#src/gamedata/bag/items/itemName';
 import { priceText } from '#src/gamedata/trade/priceText';
+import { counted } from '#src/util/text/counted';
 import type { ZoneEvents } from '../types';
 import { setAccountBalances } from './setAccountBalances';
 
@@ -61,7 +63,7 @@ export function onOfflineLog({ more, sales: part }: ZoneEvents['vend_offline_log
   });
   const totals = totalsOf(sales);
   const summary = [
-    `<div>While you were offline your shop made ${sales.length} ${sales.length === 1 ? 'trade' : 'trades'}:</div>`,
+    `<div>While you were offline your shop made ${counted(sales.length, 'trade')}:</div>`,
     `<div class="offline-trades">${rows.join('')}</div>`,
     totals && `<div>${ui.escapeHtml(totals)}</div>`,
   ];

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import '../screens/DualClient';
 import { _AndroidShell } from './AndroidShell';
 
-const native = { getSafeInsets: () => '12.5,-3,none,0', setKeepAwake: vi.fn() };
+const native = { getSafeInsets: () => '12.5,-3,none,0', setKeepAwake: vi.fn(), setFullscreen: vi.fn() };
 const windows = { invalidateSafeInsets: vi.fn(), handleBackPress: vi.fn() };
 const replaced = vi.fn();
 
@@ -61,12 +61,18 @@ test('the back button leaves the game only when no window of the shown screen ta
 });
 
 test('screen 2 is in the app that hosts screen 1, and leaves the native side to it', () => {
-  const host = { isNativeApp: () => true, insets: { top: 7, right: 0, bottom: 0, left: 0 } };
+  const host = start();
+  host.setInsets(7, 0, 0, 0);
+  const own = { setKeepAwake: vi.fn(), setFullscreen: vi.fn() };
+  vi.stubGlobal('TorvNative', own);
   vi.spyOn(DualClient, 'hostGlobal').mockReturnValue(host);
   const shell = start();
   shell.keepAwake(true);
   expect([shell.isNativeApp(), shell.insets.top, native.setKeepAwake.mock.calls]).toEqual([true, 7, []]);
   shell.keepAwake(false);
+  shell.setFullscreen(false);
+  expect(native.setFullscreen.mock.calls).toEqual([[false]]);
+  expect([own.setKeepAwake.mock.calls, own.setFullscreen.mock.calls]).toEqual([[], []]);
 });
 
 test('the screen stays on in the world, also after the page was hidden', async () => {

@@ -1,8 +1,7 @@
-import type { TorvNative } from '#src/platform/TorvNative';
+import type { Inset, TorvNative } from '#src/platform/TorvNative';
 
 const SIDES = ['top', 'right', 'bottom', 'left'] as const;
 
-type Inset = number | string;
 type Insets = Record<(typeof SIDES)[number], number>;
 
 /**
@@ -14,8 +13,8 @@ export class _AndroidShell {
   readonly insets: Insets = { top: 0, right: 0, bottom: 0, left: 0 };
 
   #native: TorvNative | undefined;
-  /** On screen 2: whether screen 1 runs in a packaged app. */
-  #hostIsApp = false;
+  /** On screen 2: the shell of screen 1, which alone drives the app's window. */
+  #host: _AndroidShell | undefined;
   #wakeLock: WakeLockSentinel | undefined;
   #wantWake = false;
   #started = false;
@@ -24,12 +23,11 @@ export class _AndroidShell {
     if (this.#started) return;
     this.#started = true;
     this.#native = globalThis.TorvNative;
-    const host = DualClient.hostGlobal('AndroidShell');
-    if (host) {
+    this.#host = DualClient.hostGlobal('AndroidShell');
+    if (this.#host) {
       // One window, one keep-awake flag: a logout on screen 2 must not let the screen sleep under screen 1's game.
       this.#native = undefined;
-      this.#hostIsApp = host.isNativeApp();
-      const { top, right, bottom, left } = host.insets;
+      const { top, right, bottom, left } = this.#host.insets;
       this.setInsets(top, right, bottom, left);
     }
     globalThis.__tbSetSafeInsets = (top, right, bottom, left) => this.setInsets(top, right, bottom, left);
@@ -43,7 +41,7 @@ export class _AndroidShell {
 
   /** Whether the page runs in a packaged app, on either screen. */
   isNativeApp(): boolean {
-    return this.#native !== undefined || this.#hostIsApp;
+    return this.#native !== undefined || this.#host?.isNativeApp() === true;
   }
 
   setInsets(top: Inset, right: Inset, bottom: Inset, left: Inset): void {
@@ -73,6 +71,16 @@ export class _AndroidShell {
     }
     if (this.#wantWake) this._acquireWakeLock();
     else this._releaseWakeLock();
+  }
+
+  /** A desktop app may hold its own window full, without the page. */
+  setFullscreen(on: boolean): void {
+    this.#host?.setFullscreen(on);
+    try {
+      this.#native?.setFullscreen?.(on);
+    } catch {
+      // It stays as it is.
+    }
   }
 
   async _acquireWakeLock(): Promise<void> {

@@ -17,7 +17,9 @@ test.each([
   ['a refusal', async () => false, [UPDATING, OUTDATED]],
   ['a failure', () => Promise.reject(new Error('offline')), [UPDATING, OUTDATED]],
   ['a call that throws', () => JSON.parse('{'), [UPDATING, OUTDATED]],
-])('%s leaves the right notice', async (_case, applyUpdate, notices) => {
+  ['screen 2', () => true, [OUTDATED]],
+])('%s leaves the right notice', async (name, applyUpdate, notices) => {
+  vi.stubGlobal('DualClient', { isGuest: () => name === 'screen 2' });
   vi.stubGlobal('TorvNative', applyUpdate && { applyUpdate });
   selfUpdate();
   await vi.runAllTimersAsync();

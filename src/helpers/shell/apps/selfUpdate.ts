@@ -6,7 +6,8 @@ const PAINT_MS = 50;
 export function selfUpdate(): void {
   LoadScreen.hide();
   const native = globalThis.TorvNative;
-  if (!native?.applyUpdate) {
+  // Asked by screen 2, the app would reload under screen 1's game.
+  if (!native?.applyUpdate || DualClient.isGuest()) {
     showOutdated();
     return;
   }

@@ -12,7 +12,7 @@ export interface ScreenStatus {
   maxHp: number;
 }
 
-export interface SwitchView {
+interface SwitchView {
   otherSlot: 1 | 2;
   /** None while the other screen can't be reached. */
   other: ScreenStatus | undefined;

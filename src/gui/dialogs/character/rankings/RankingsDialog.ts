@@ -1,3 +1,4 @@
+import { counted } from '#src/util/text/counted';
 import './rankings.css';
 import type { Board } from '#src/gamedata/character/Rankings';
 import { Dialog } from '#src/gui/widgets/Dialog';
@@ -12,7 +13,7 @@ const TAB_BOARD = [BOARD.OVERALL, BOARD.LEVEL, BOARD.BOSS, BOARD.PVP, BOARD.LIFE
 const PRIZE_BOARD = BOARD.OVERALL;
 const PODIUM_PLACES = 3;
 
-const days = (count: number) => `${count} ${count === 1 ? 'day' : 'days'}`;
+const days = (count: number) => counted(count, 'day');
 
 /** The leaderboards, one at a time: podium, list and the player's own standing. Hidden, it keeps its choice. */
 export class RankingsDialog extends Dialog {

@@ -1,3 +1,5 @@
+import { twoDigits } from '#src/util/text/twoDigits';
+
 const MONTHS = 'January February March April May June July August September October November December'.split(' ');
 
 /** "5 March 2025" and "05 Mar", from the text alone: no time zone moves a post to another day. */
@@ -6,5 +8,5 @@ export function newsDateParts(date: string): { full: string; short: string } {
   const [month, day] = rest.map((part) => Number.parseInt(part, 10));
   const name = MONTHS[month - 1];
   if (!name || !Number.isInteger(day)) return { full: date, short: date };
-  return { full: `${day} ${name} ${year}`, short: `${String(day).padStart(2, '0')} ${name.slice(0, 3)}` };
+  return { full: `${day} ${name} ${year}`, short: `${twoDigits(day)} ${name.slice(0, 3)}` };
 }

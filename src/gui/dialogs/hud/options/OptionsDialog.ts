@@ -123,12 +123,7 @@ function applyFullscreen(): void {
   const page = DualClient.topWindow().document;
   if (on) ui.enterFullscreen();
   else if (page.fullscreenElement) page.exitFullscreen().catch(() => {});
-  try {
-    // A desktop shell may hold its own window full, without the page.
-    globalThis.TorvNative?.setFullscreen?.(on);
-  } catch {
-    // It stays as it is.
-  }
+  AndroidShell.setFullscreen(on);
 }
 
 function offerReload(): void {

@@ -1,5 +1,6 @@
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import { setText } from '#src/platform/dom';
+import { twoDigits } from '#src/util/text/twoDigits';
 
 const TICK_MS = 1000;
 /** The weight of a new sample in the figure. */
@@ -30,7 +31,7 @@ export class DeviceReadouts {
 
   #refresh(): void {
     const now = new Date();
-    setText(this.#find('.xs-clock'), `${now.getHours()}:${String(now.getMinutes()).padStart(2, '0')}`);
+    setText(this.#find('.xs-clock'), `${now.getHours()}:${twoDigits(now.getMinutes())}`);
     this.#showPing();
     const { onLine = true, connection } = navigator as Device;
     const { classList } = this.#find('.xs-wifi');

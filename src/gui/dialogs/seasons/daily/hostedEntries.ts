@@ -1,5 +1,7 @@
 /** The events that have models of their own. */
+
 import { formatClock } from '#src/util/text/formatClock';
+import { twoDigits } from '#src/util/text/twoDigits';
 import { type Entry, formatTime, NOT_ACTIVE } from './Entry';
 
 /** Until a server tells its own. */
@@ -12,7 +14,7 @@ export const bossHunt: Entry = {
     if (!schedule) return USUAL_HUNTS;
     if (!schedule.enabled || schedule.windows.length === 0) return 'Switched off';
     const lines = schedule.windows.map(({ hour, minute, world }) => {
-      const time = [hour, minute].map((part) => String(part).padStart(2, '0')).join(':');
+      const time = [hour, minute].map(twoDigits).join(':');
       return `Daily ${time} server time${world ? ` · ${ui.worldNames?.[world] ?? `World ${world}`} server` : ''}`;
     });
     return lines.join('\n');

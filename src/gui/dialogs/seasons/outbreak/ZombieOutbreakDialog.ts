@@ -1,3 +1,4 @@
+import { isTextField } from '#src/platform/isTextField';
 import '#src/gamedata/seasons/SeasonEvent';
 import '../../events/storycard.css';
 import './zombieoutbreak.css';
@@ -41,8 +42,7 @@ export class ZombieOutbreakDialog extends Dialog {
 
   #onKey(event: KeyboardEvent): void {
     const { target, keyCode } = event;
-    const isTyping = target instanceof HTMLElement && (target.matches('input, textarea') || target.isContentEditable);
-    if (isTyping || keyCode !== ui.KEY_CODES.ESCAPE) return;
+    if (isTextField(target) || keyCode !== ui.KEY_CODES.ESCAPE) return;
     event.preventDefault();
     if (!InputManager.isHeldPress(event) && !this.#rewards.closeFittingRoom()) this.#talk.end();
   }

@@ -4,6 +4,7 @@ import { isRepairable, repairBill, repairQuote } from '#src/gamedata/trade/shop/
 import { cardGrid, ItemCard, lockableButton } from '#src/gui/widgets/items/ItemCard';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createElement, createText } from '#src/platform/dom';
+import { counted } from '#src/util/text/counted';
 import { lockIfTooDear, ShopPanel, TOO_DEAR } from './ShopPanel';
 import { askToRepair, askToRepairAll } from './shopQuestions';
 
@@ -55,7 +56,7 @@ export class RepairPanel extends ShopPanel {
     const button = lockableButton(bar, 'Repair All', () => askToRepairAll(this.npcIdx, count, bill));
     button.classList.add('primary');
     bar.append(
-      createText('div', 'what', `Repair all ${count} ${count === 1 ? 'item' : 'items'}`),
+      createText('div', 'what', `Repair all ${counted(count, 'item')}`),
       createText('div', 'why', isTooDear ? TOO_DEAR : ''),
       createText('div', 'price', quoteText(bill)),
       button,

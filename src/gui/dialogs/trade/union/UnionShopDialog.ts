@@ -1,3 +1,4 @@
+import { counted } from '#src/util/text/counted';
 import './unionshop.css';
 import { SND } from '#src/audio/SND';
 import { cardGrid, type ItemCard } from '#src/gui/widgets/items/ItemCard';
@@ -107,7 +108,7 @@ export class UnionShopDialog extends TransientDialog {
     if (!this.#shop.loaded) return { notice: 'Loading the union catalogue...' };
     if (!this.#shop.hasHouse()) return { hint: 'Not a union member', notice: NO_HOUSE };
     if (length === 0) return { notice: 'Your union house has nothing on sale right now.' };
-    return { hint: `${length} ${length === 1 ? 'item' : 'items'} on sale` };
+    return { hint: `${counted(length, 'item')} on sale` };
   }
 
   #makeShelf({ title, category, subShelves }: UnionShelf): BuiltShelf {

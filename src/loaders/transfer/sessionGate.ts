@@ -5,7 +5,7 @@
  * delivers a newer one on every reconnect, and the older one lapses. Without any token the gate opens after a while all
  * the same: the host is the authority and refuses what it must. Who was refused asks again once a token is there.
  */
-import { config } from '../config';
+import { config } from '../../config';
 
 /** How long the gate stays shut without a token. */
 const FAIL_OPEN_MS = 4000;

@@ -4,11 +4,5 @@ import * as items from './items';
 import * as serverCodes from './serverCodes';
 import * as units from './units';
 
-export * from './avatar';
-export * from './distances';
-export * from './items';
-export * from './serverCodes';
-export * from './units';
-
 /** Code imports the constants; the page-wide names serve the console, the other screen and the play tests. */
 Object.assign(globalThis, units, avatar, distances, items, serverCodes);

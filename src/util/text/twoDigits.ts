@@ -1,0 +1,2 @@
+/** "07", "12". */
+export const twoDigits = (value: number): string => String(value).padStart(2, '0');
