@@ -17,6 +17,8 @@ export class LiftedIcon {
     this.#icon.classList.add('lifted');
     this.#icon.style.zIndex = String(ui.IconSlot.MOVE_Z);
     ui._element.append(this.#icon);
+    // For the style sheets. Were they to ask the root with `:has`, each new window would have the HUD styled anew.
+    ui._element.dataset.lifting = this.#icon.className.includes('skill-iconsheet') ? 'skill' : 'item';
   }
 
   /** From its place in the slot, in screen pixels. */
@@ -25,6 +27,7 @@ export class LiftedIcon {
   }
 
   putBack(): void {
+    delete ui._element.dataset.lifting;
     this.#icon.classList.remove('lifted');
     this.#icon.style.zIndex = this.#icon.style.translate = '';
     this.#slot.append(this.#icon);
