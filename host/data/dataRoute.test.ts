@@ -5,11 +5,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { brotliDecompressSync, gunzipSync } from 'node:zlib';
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { CompressedCopies } from '../CompressedCopies';
-import { listener } from '../listener';
-import { Sessions } from '../Sessions';
+import { CompressedCopies } from '../http/CompressedCopies';
+import { listener } from '../http/listener';
 import { dataRoute } from './dataRoute';
 import { Faults } from './Faults';
+import { Sessions } from './Sessions';
 
 const sessions = new Sessions();
 const faults = new Faults();

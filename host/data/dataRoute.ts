@@ -1,13 +1,13 @@
 import { readFile } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { isMutable } from '#src/loaders/transfer/isMutable';
-import type { CompressedCopies } from '../CompressedCopies';
-import { findFile } from '../findFile';
-import { answer, type Route } from '../Route';
-import type { Sessions } from '../Sessions';
-import { isUnchanged, serveFile } from '../serveFile';
+import type { CompressedCopies } from '../http/CompressedCopies';
+import { findFile } from '../http/findFile';
+import { answer, type Route } from '../http/Route';
+import { isUnchanged, serveFile } from '../http/serveFile';
 import type { Faults } from './Faults';
 import { questBundle } from './questBundle';
+import type { Sessions } from './Sessions';
 
 const DATA = '/data/';
 const BUNDLES = /^_bundle\//i;

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { readdir, readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { findAll } from '../findFile';
+import { findAll } from '../http/findFile';
 
 const FOLDER = '3DDATA/QUESTDATA';
 const HEADER_BYTES = 12;

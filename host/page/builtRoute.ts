@@ -1,9 +1,9 @@
 import { readFile } from 'node:fs/promises';
-import type { CompressedCopies } from '../CompressedCopies';
-import { findFile } from '../findFile';
-import type { Route } from '../Route';
-import { allowedFor, securityHeaders } from '../securityHeaders';
-import { serveFile } from '../serveFile';
+import type { CompressedCopies } from '../http/CompressedCopies';
+import { findFile } from '../http/findFile';
+import type { Route } from '../http/Route';
+import { allowedFor, securityHeaders } from '../http/securityHeaders';
+import { serveFile } from '../http/serveFile';
 
 /** The built client, for players. */
 export function builtRoute(folder: string, config: Record<string, unknown>, copies?: CompressedCopies): Route {

@@ -1,8 +1,8 @@
 import { readFile, stat } from 'node:fs/promises';
 import { clanPictureFile, FLAG_LIST } from '#sampleworld/clans/CLAN_FOLDER';
-import { findFile } from '../findFile';
-import { answer, type Route } from '../Route';
-import { serveFile } from '../serveFile';
+import { findFile } from '../http/findFile';
+import { answer, type Route } from '../http/Route';
+import { serveFile } from '../http/serveFile';
 
 const LIST = '/clan-flags';
 const PICTURE = /^\/clan-(flag|photo)\/(\d+)$/;

@@ -1,8 +1,8 @@
 import { join } from 'node:path';
 import { ICON_ADDRESS, ICON_FOLDER } from '#src/helpers/icons/sheets';
-import { findFile } from '../findFile';
-import { answer, type Route } from '../Route';
-import { serveFile } from '../serveFile';
+import { findFile } from '../http/findFile';
+import { answer, type Route } from '../http/Route';
+import { serveFile } from '../http/serveFile';
 
 /** A world's icon sheets. They change with its tables, and need no token: a style never asks again when refused. */
 export function iconRoute(world: string): Route {

@@ -1,8 +1,8 @@
 import type { ServerResponse } from 'node:http';
-import type { CompressedCopies } from '../CompressedCopies';
-import { findFile } from '../findFile';
-import { answer, type Route } from '../Route';
-import { serveFile } from '../serveFile';
+import type { CompressedCopies } from '../http/CompressedCopies';
+import { findFile } from '../http/findFile';
+import { answer, type Route } from '../http/Route';
+import { serveFile } from '../http/serveFile';
 import { listTemplates } from './listTemplates';
 import { PAGE_FOLDERS, TEMPLATES } from './PAGE_FOLDERS';
 

@@ -1,6 +1,6 @@
 import type { Server } from 'node:http';
 import { createServer } from 'vite';
-import type { Route } from '../Route';
+import type { Route } from '../http/Route';
 
 /** The client's sources, turned into modules on request. Answers how to stop. */
 export async function serveSources(routes: Route[], http: Server, watch: boolean): Promise<() => Promise<void>> {

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { markOf } from '#sampleworld/making/stamp';
-import { answer, type Route } from '../Route';
+import { answer, type Route } from '../http/Route';
 import { bundleScript, WORKER } from './bundleScript';
 
 /**

@@ -53,6 +53,17 @@ export class Bag {
     return slot;
   }
 
+  /** Names the slot of each; nothing, and none is added, unless all find room. One goes out of each `spent` slot first. */
+  addAll(items: readonly Item[], ...spent: number[]): number[] | null {
+    const slots: number[] = [];
+    const fit = allOrNothing([this], () => {
+      for (const slot of spent) this.take(slot);
+      for (const item of items) slots.push(this.add(item));
+      return !slots.includes(0);
+    });
+    return fit ? slots : null;
+  }
+
   /** Whether an item would find a place once one was taken out of each of these slots. */
   hasRoomFor(item: Item, ...spent: number[]): boolean {
     return this.#placeFor(item) > 0 || spent.some((slot) => isBagSlot(slot) && this.at(slot)?.quantity === 1);
@@ -115,4 +126,15 @@ export class Bag {
     for (let slot = first; slot < FIRST_AMMO_SLOT; slot++) if (wanted(this.at(slot))) return slot;
     return 0;
   }
+}
+
+/** A deal of several steps. Unless it answers true, these bags are put back as they were. */
+export function allOrNothing(bags: readonly Bag[], deal: () => boolean): boolean {
+  const before = bags.map((bag) => ({ bag, slots: [...bag.slots], money: bag.money }));
+  if (deal()) return true;
+  for (const { bag, slots, money } of before) {
+    bag.money = money;
+    bag.slots.splice(0, slots.length, ...slots);
+  }
+  return false;
 }

@@ -30,6 +30,8 @@ export const QUEST_GOAL = 100;
 /** Of a slogan, and of the news. */
 export const LONGEST_LINE = 100;
 
+export const charactersOf = ({ members }: Clan): Character[] => members.map(({ character }) => character);
+
 /** The clans: founded on the zone server, run on the world server, which tells the members what is emitted here. */
 export class Clans extends EventEmitter<{ founded: [Clan, Character]; raised: [Clan]; changed: [Clan] }> {
   readonly #clans = new Set<Clan>();

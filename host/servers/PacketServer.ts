@@ -2,6 +2,7 @@ import { type AddressInfo, createServer, type Server, type Socket } from 'node:n
 import type { Push, Request } from '#src/net/PacketType';
 import { FIXED_WORD, HEADER_SIZE, SCRAMBLE_BYTE } from '#src/net/protocol';
 import { TorvPacket } from '#src/net/TorvPacket';
+import { contain } from './contain';
 
 /** Whoever hasn't shown who they are by then is a stranger. */
 const HANDSHAKE_MS = 30_000;
@@ -15,6 +16,8 @@ export class Peer {
   #received: Buffer = Buffer.alloc(0);
   /** The handshake is done: the server answers every request now, and not only the first ones. */
   isKnown = false;
+  /** What the client still sends is no longer heard. */
+  hasEnded = false;
 
   constructor(socket: Socket) {
     this.#socket = socket;
@@ -32,6 +35,7 @@ export class Peer {
 
   /** Ends the connection once everything sent so far is on its way. */
   end(): void {
+    this.hasEnded = true;
     this.#socket.destroySoon();
   }
 
@@ -108,7 +112,7 @@ export class PacketServer<P extends Peer> {
       socket.on('close', () => {
         clearTimeout(patience);
         this.peers.delete(peer);
-        onLeave(peer);
+        contain(() => onLeave(peer));
       });
     });
   }
@@ -142,7 +146,7 @@ export class PacketServer<P extends Peer> {
     const action = packet.getUint8(0);
     const answer =
       kinds.find(({ kind }) => kind.action === action) ?? kinds.find(({ kind }) => kind.action === undefined);
-    if (!answer || !(peer.isKnown || answer.toStrangers)) return;
+    if (!answer || peer.hasEnded || !(peer.isKnown || answer.toStrangers)) return;
     try {
       answer.run(peer, answer.kind.read(packet) as never);
     } catch (error) {

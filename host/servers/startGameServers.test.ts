@@ -4,7 +4,7 @@ import { connect, type Socket } from 'node:net';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Request } from '#src/net/PacketType';
 import { connectReply, connect as handshake } from '#src/net/packets/connect';
-import { joinZone } from '#src/net/packets/game/zone/entry';
+import { exitGame, joinZone } from '#src/net/packets/game/zone/entry';
 import * as login from '#src/net/packets/login';
 import { characterList, selectCharacter, selectCharacterReply } from '#src/net/packets/world/characters';
 import { FIXED_WORD, SCRAMBLE_BYTE } from '#src/net/protocol';
@@ -12,6 +12,7 @@ import { TorvPacket } from '#src/net/TorvPacket';
 import { passwordDigest } from '#src/platform/passwordDigest';
 import type { GameServers } from './startGameServers';
 import { startOnTables } from './testing/startOnTables';
+import { RunningZones } from './zone/RunningZones';
 
 let games: GameServers;
 const digest = passwordDigest('secret');
@@ -92,4 +93,37 @@ test('nothing is answered to strangers, and a transfer key works once and with i
   ask(zone, handshake, { transferKey: next.transferKey1, digest });
   expect((await hear(zone)).cmd).toBe(connectReply.cmd);
   for (const socket of [guest, world, zone]) socket.destroy();
+});
+
+test('who has said goodbye is heard no more', async () => {
+  const account = games.accounts.find('staff')!;
+  const joins = vi.spyOn(games.zone.zones, 'join');
+  const zone = dial(ports()[2]).resume();
+  zone.cork();
+  ask(zone, handshake, { transferKey: games.accounts.issueTicket(account, account.characters[0]), digest });
+  ask(zone, exitGame, {});
+  ask(zone, joinZone, { posZ: 0 });
+  zone.uncork();
+  await once(zone, 'close');
+  expect(joins).not.toHaveBeenCalled();
+});
+
+test('a fault in one family or errand keeps no other from its turn', () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const fail = () => {
+    throw new Error('a fault');
+  };
+  const [tick, errand] = [vi.fn(), vi.fn()];
+  const zones = new RunningZones(
+    [
+      { answers: [], tick: fail },
+      { answers: [], tick },
+    ],
+    games.accounts.clans,
+  );
+  tick.mockClear();
+  zones.later(0, fail);
+  zones.later(0, errand);
+  zones.tick();
+  expect([tick, errand].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });

@@ -186,7 +186,7 @@ test('a carrier who leaves early drops the egg for the others', async () => {
   const { egg, members } = await setOff();
   await use(egg.position, () => egg.carrier);
   await textOf('.de-carrier').toHaveLength(1);
-  player().zones.send(player(), TOWN, members[0].origin.position);
+  player().zones.send(player(), TOWN);
   await expectCleanScreen();
   await expect.poll(() => egg.carrier).toBe(members[0].player);
 });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { tellSlots } from '#host/servers/zone/rules/tellSlots';
+import { tellSlots } from '#host/servers/zone/rules/belongings';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { COSTUMESLOT, INVEQUIPIDX, ITEMTYPE, SET_VISUAL_FLAG } from '#src/constants/items';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { tellSlots } from '#host/servers/zone/rules/tellSlots';
+import { tellSlots } from '#host/servers/zone/rules/belongings';
 import { residentsOf } from '#sampleworld/tables/residents';
 import { ITEMTYPE } from '#src/constants/items';
 import type { Item } from '#src/net/packets/values/packedItem';

@@ -1,9 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { Clan } from '#host/servers/Clans';
 import { joinWorld } from '#host/servers/testing/joinWorld';
-import { tellPurse } from '#host/servers/zone/families/arena/duel';
 import { warOf } from '#host/servers/zone/families/company/clan/clanWar';
 import { HALL } from '#host/servers/zone/families/company/clan/WaveRun';
+import { tellPurse } from '#host/servers/zone/rules/belongings';
 import { strike } from '#host/servers/zone/rules/combat/fighting';
 import type { Creature } from '#host/servers/zone/types';
 import { SAMPLE_PASSWORD } from '#host/settings';

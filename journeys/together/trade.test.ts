@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { openMarket } from '#host/servers/zone/families/trade/stalls/openMarket';
-import { tellSlots } from '#host/servers/zone/rules/tellSlots';
+import { tellSlots } from '#host/servers/zone/rules/belongings';
 import { MARKET } from '#sampleworld/tables/market';
 import { residentsOf } from '#sampleworld/tables/residents';
 import { ITEMTYPE } from '#src/constants/items';

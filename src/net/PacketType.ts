@@ -30,7 +30,7 @@
  *
  * The zone server answers in a module of the same name, listed in its own table:
  *
- *     // host/servers/zone/families/season.ts
+ *     // host/servers/zone/families/seasons/season.ts
  *     export const season: ZoneFamily = {
  *       answers: [
  *         serve(askSeasonBoard, (player: Player, { eventId }) => player.push(seasonBoard, { id: eventId, rows: [] })),

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { readFile } from 'node:fs/promises';
 import { tellDamage } from '#src/loaders/reading/damage';
 import { BinaryReader } from '#src/util/BinaryReader';
-import { findFile } from '../../findFile';
+import { findFile } from '../../http/findFile';
 
 /** A world's folder, read with the client's readers. Files are found as the data route finds them. */
 export class WorldFiles {

@@ -37,6 +37,13 @@ export class Stage {
     return [...this.zones.players].filter((player) => player.objectIdx && !this.#isScripted(player));
   }
 
+  /** The first of the people, for a script that can't do without. */
+  get person(): Player {
+    const [person] = this.people;
+    if (!person) throw new Error('nobody is in the game');
+    return person;
+  }
+
   /** Of the first of the people. */
   get level(): number {
     return this.people[0]?.character.level ?? 1;

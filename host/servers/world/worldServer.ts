@@ -19,7 +19,7 @@ export function worldServer(accounts: Accounts, worldName: string, zonePort: () 
     [
       welcome(connect, (citizen: Citizen, { transferKey, digest }) => {
         const ticket = accounts.takeTicket(transferKey, digest);
-        if (!ticket) return citizen.end();
+        if (!ticket || citizen.isKnown) return citizen.end();
         for (const other of server.peers) if (other.account === ticket.account) other.end();
         citizen.account = ticket.account;
         citizen.isKnown = true;

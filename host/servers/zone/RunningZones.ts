@@ -1,9 +1,11 @@
-import type * as THREE from 'three';
-import { PLACES } from '#sampleworld/tables/places';
+import * as THREE from 'three';
+import { PLACES, type Place } from '#sampleworld/tables/places';
 import { residentsOf } from '#sampleworld/tables/residents';
 import type { Push } from '#src/net/PacketType';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
+import type { Character } from '../Character';
 import type { Clans } from '../Clans';
+import { contain } from '../contain';
 import { HerdCreature } from './beings/HerdCreature';
 import { ResidentVillager } from './beings/ResidentVillager';
 import { TICK_MS } from './const';
@@ -49,8 +51,8 @@ export class RunningZones implements Zones {
     this.now += TICK_MS;
     const due = this.#errands.filter(({ at }) => at <= this.now);
     if (due.length) this.#errands = this.#errands.filter(({ at }) => at > this.now);
-    for (const { run } of due) run();
-    for (const family of this.#families) family.tick?.(this);
+    for (const { run } of due) contain(run);
+    this.#eachFamily((family) => family.tick?.(this));
   }
 
   isOver(until: number): boolean {
@@ -66,6 +68,14 @@ export class RunningZones implements Zones {
       const { objectIdx } = player;
       if (objectIdx !== 0 && objectIdx !== exceptIdx && player.zoneNo === zoneNo) player.push(kind, record);
     }
+  }
+
+  tellEverybody<Sent>(kind: Push<unknown, Sent>, record: Sent): void {
+    for (const player of this.players) player.push(kind, record);
+  }
+
+  playerOf(character: Character): Player | undefined {
+    return [...this.players].find((player) => player.character === character);
   }
 
   find(zoneNo: number, objectIdx: number): Fighter | undefined {
@@ -101,22 +111,23 @@ export class RunningZones implements Zones {
   /** The player is in the game, but in no zone before the client asks to join it. */
   greet(player: Player): void {
     this.players.add(player);
-    for (const family of this.#families) family.greet?.(player);
+    this.#eachFamily((family) => family.greet?.(player));
   }
 
   join(player: Player): void {
     this.leave(player);
     player.objectIdx = this.nextObjectIdx();
-    for (const family of this.#families) family.join?.(player);
+    this.#eachFamily((family) => family.join?.(player));
   }
 
   leave(player: Player): void {
     if (player.objectIdx === 0) return;
-    for (const family of this.#families) family.leave?.(player);
+    this.#eachFamily((family) => family.leave?.(player));
     player.objectIdx = 0;
   }
 
-  send(player: Player, zoneNo: number, position: THREE.Vector2): void {
+  send(player: Player, zoneNo: number, { x, y }: Place = PLACES[mapOf(zoneNo)].start): void {
+    const position = new THREE.Vector2(x, y);
     this.leave(player);
     player.copyNo = 0;
     player.character.zoneNo = mapOf(zoneNo);
@@ -133,7 +144,11 @@ export class RunningZones implements Zones {
   quit(player: Player): void {
     this.leave(player);
     if (!this.players.delete(player)) return;
-    for (const family of this.#families) family.quit?.(player);
+    this.#eachFamily((family) => family.quit?.(player));
+  }
+
+  #eachFamily(hook: (family: ZoneFamily) => void): void {
+    for (const family of this.#families) contain(() => hook(family));
   }
 }
 

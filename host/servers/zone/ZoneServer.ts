@@ -26,7 +26,7 @@ export class ZoneServer extends PacketServer<ConnectedPlayer> {
       [
         welcome(connect, (player: ConnectedPlayer, { transferKey, digest }) => {
           const ticket = accounts.takeTicket(transferKey, digest);
-          if (!ticket?.character) return player.end();
+          if (!ticket?.character || player.isKnown) return player.end();
           for (const other of zones.players) if (other.account === ticket.account) zones.dismiss(other);
           player.account = ticket.account;
           player.character = ticket.character;

@@ -13,13 +13,7 @@ export function passTime(zones: RunningZones, speed: number): () => void {
     const now = performance.now();
     behind = Math.min(MOST_BEHIND_MS * speed, behind + (now - last) * speed);
     last = now;
-    for (; behind >= TICK_MS; behind -= TICK_MS) {
-      try {
-        zones.tick();
-      } catch (error) {
-        console.error('Something in the zones went wrong, and is left out:', error);
-      }
-    }
+    for (; behind >= TICK_MS; behind -= TICK_MS) zones.tick();
   }, TICK_MS / speed);
   return () => clearInterval(timer);
 }

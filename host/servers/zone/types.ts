@@ -1,5 +1,7 @@
 /** All that families and rules know of the zone server. The classes behind it are met only where they are made. */
+
 import type * as THREE from 'three';
+import type { Place } from '#sampleworld/tables/places';
 import type { McStats } from '#src/gamedata/character/McStats';
 import type { Push } from '#src/net/PacketType';
 import type { mobSpawn, npcSpawn } from '#src/net/packets/game/zone/objects';
@@ -48,6 +50,10 @@ export interface Zones {
   later(delay: number, run: () => void): void;
   /** Tells everyone in a zone, but for one. */
   tell<Sent>(zoneNo: number, kind: Push<unknown, Sent>, record: Sent, exceptIdx?: number): void;
+  /** All who are in the game, also on their way between two zones. */
+  tellEverybody<Sent>(kind: Push<unknown, Sent>, record: Sent): void;
+  /** Nothing while the character is out of the game. */
+  playerOf(character: Character): Player | undefined;
 
   find(zoneNo: number, objectIdx: number): Fighter | undefined;
   /** The players who stand in a zone. */
@@ -61,8 +67,8 @@ export interface Zones {
 
   /** Puts the player into the character's zone, under a new index. */
   join(player: Player): void;
-  /** Moves a player to any place, which takes the client through its zone change. */
-  send(player: Player, zoneNo: number, position: THREE.Vector2): void;
+  /** Moves a player to any place, or else to the zone's start, which takes the client through its zone change. */
+  send(player: Player, zoneNo: number, place?: Place): void;
   /** Ends a player's game, whether the player asked for it or not. */
   dismiss(player: Player): void;
 }

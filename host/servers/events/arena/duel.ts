@@ -1,4 +1,5 @@
-import { DUEL, MIN_STAKE, tellPurse } from '../../zone/families/arena/duel';
+import { DUEL, MIN_STAKE } from '../../zone/families/arena/duel';
+import { tellPurse } from '../../zone/rules/belongings';
 import type { EventScript } from '../EventScript';
 import { THINK_MS } from '../ScriptedPlayer';
 
@@ -8,8 +9,7 @@ export const duel: EventScript = {
   players: 1,
 
   async play(stage) {
-    const [person] = stage.people;
-    if (!person) throw new Error('nobody is there to be challenged');
+    const { person } = stage;
     person.character.bag.money = Math.max(person.character.bag.money, MIN_STAKE);
     tellPurse(person);
 

@@ -1,30 +1,31 @@
 /** A clan's house takes weeks of play. These scripts give what is missing, and bring company. */
-import { CLAN_HOUSE, CLAN_RULES, currentWave, RANK } from '#src/gamedata/company/clan/clanRules';
+
+import { CLAN_HOUSE, CLAN_NAME_LENGTH, CLAN_RULES, currentWave, RANK } from '#src/gamedata/company/clan/clanRules';
 import type { Clan } from '../../Clans';
-import { tellPurse } from '../../zone/families/arena/duel';
 import { runOf, startRun } from '../../zone/families/company/clan/clanEvent';
 import { CLAN_WAR, War, warOf } from '../../zone/families/company/clan/clanWar';
 import { sendToHouse } from '../../zone/families/company/clan/houses';
 import { CLAN_EVENT, ENDED, HALL, isInHall } from '../../zone/families/company/clan/WaveRun';
 import { TERMS } from '../../zone/families/company/invites';
+import { giveMoney } from '../../zone/rules/belongings';
 import type { Player } from '../../zone/types';
 import type { EventScript } from '../EventScript';
 import type { ScriptedPlayer } from '../ScriptedPlayer';
+import { THINK_MS } from '../ScriptedPlayer';
 import type { Stage } from '../Stage';
 
-const THINK_MS = 500;
 /** The rivals leave a person the time to get to the board. */
 const HEAD_START_MS = 90_000;
 const GIFT_CP = 150_000;
 
-function firstOf({ people: [person] }: Stage): Player {
-  if (!person) throw new Error('nobody is in the game');
-  return person;
-}
-
 /** The player's clan with a house; one is founded for who has none. */
 function withHouse({ zones: { clans }, character }: Player): Clan {
-  clans.found(character, { name: `House ${character.name}`.slice(0, 16), slogan: '', back: 1, logo: 1 });
+  clans.found(character, {
+    name: `House ${character.name}`.slice(0, CLAN_NAME_LENGTH.most),
+    slogan: '',
+    back: 1,
+    logo: 1,
+  });
   const clan = clans.of(character);
   if (!clan) throw new Error(`no clan could be founded for ${character.name}`);
   Object.assign(clan, { grade: CLAN_HOUSE.REQUIRED_GRADE, ownsHouse: true });
@@ -45,12 +46,11 @@ export const clan: EventScript = {
   phases: {},
 
   play(stage) {
-    const person = firstOf(stage);
+    const { person } = stage;
     const { clans } = stage.zones;
     const own = clans.of(person.character);
     if (own) clans.addPoints(own, GIFT_CP);
-    else person.character.bag.money += CLAN_RULES.CREATE_COST;
-    tellPurse(person);
+    else giveMoney(person, CLAN_RULES.CREATE_COST);
   },
 };
 
@@ -60,7 +60,7 @@ export const clanEvent: EventScript = {
   players: 2,
 
   async play(stage) {
-    const person = firstOf(stage);
+    const { person } = stage;
     const own = withHouse(person);
     if (own.isAtWar || runOf(own)) throw new Error('the house is busy');
     const mates = await stage.cast();
@@ -84,7 +84,7 @@ export const clanWar: EventScript = {
 
   async play(stage) {
     const { zones } = stage;
-    const own = withHouse(firstOf(stage));
+    const own = withHouse(stage.person);
     const rivals = await stage.cast();
     if (rivals.length > 0) {
       const theirs = withHouse(rivals[0].player);
@@ -110,7 +110,7 @@ export const invite: EventScript = {
   phases: {},
 
   async play(stage) {
-    const { account } = firstOf(stage);
+    const { account } = stage.person;
     for (let i = 1; i <= stage.players; i++) {
       const level = Math.ceil(TERMS.level / i);
       const [scripted] = await stage.cast(1, { prepare: (character) => void (character.level = level) });

@@ -4,9 +4,9 @@ import { applyToAdvert, listAdverts } from '#src/net/packets/game/company/partyF
 import { partyOf } from '../../zone/rules/Party';
 import type { EventScript } from '../EventScript';
 import type { ScriptedPlayer } from '../ScriptedPlayer';
+import { THINK_MS } from '../ScriptedPlayer';
 import type { Stage } from '../Stage';
 
-const THINK_MS = 700;
 const READ_BOARD_MS = 5000;
 /** Metres from which a companion catches up. */
 const LEASH = 6;

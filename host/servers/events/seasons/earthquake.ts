@@ -13,7 +13,7 @@ export const earthquake: EventScript = {
     const phases = new Phases(stage.zones, EARTHQUAKE);
     const tell = (phase: number) => {
       const warningSeconds = Math.ceil(phases.msLeft / 1000);
-      for (const player of stage.zones.players) player.push(earthquakePhase, { phase, warningSeconds });
+      stage.zones.tellEverybody(earthquakePhase, { phase, warningSeconds });
     };
     phases.enter('warning', () => {
       phases.enter('strike', () => stage.end());

@@ -18,8 +18,7 @@ export const hunt: EventScript = {
   players: 4,
 
   async play(stage) {
-    const [person] = stage.people;
-    if (!person) throw new Error('nobody is there to hunt');
+    const { person } = stage;
     if (person.copyNo) throw new Error('no boss comes into a clan house');
     const hunters = await stage.cast();
     const { zoneNo, position } = person;

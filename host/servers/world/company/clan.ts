@@ -4,11 +4,13 @@ import type { Push } from '#src/net/PacketType';
 import * as packets from '#src/net/packets/world/company/clan';
 import type { Accounts } from '../../Accounts';
 import type { Character } from '../../Character';
-import { type Clan, LONGEST_LINE, QUEST_GOAL } from '../../Clans';
+import { type Clan, charactersOf, LONGEST_LINE, QUEST_GOAL } from '../../Clans';
 import { serve } from '../../PacketServer';
 import type { Citizen } from '../Citizen';
 import type { Citizens } from '../Citizens';
 import type { WorldFamily } from '../WorldFamily';
+
+const { CLAN_ACTION } = packets;
 
 const OFFLINE = 0xff;
 
@@ -18,12 +20,8 @@ type Member = Clan['members'][number];
 export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
   const invitations = new Map<Character, Clan>();
 
-  const tell = <Sent>({ members }: Clan, kind: Push<unknown, Sent>, record: Sent) =>
-    citizens.tell(
-      members.map(({ character }) => character),
-      kind,
-      record,
-    );
+  const tell = <Sent>(clan: Clan, kind: Push<unknown, Sent>, record: Sent) =>
+    citizens.tell(charactersOf(clan), kind, record);
   const row = ({ character, rank }: Member) => {
     const online = citizens.isOnline(character);
     return {
@@ -75,68 +73,60 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
 
   /** The actions that carry nothing, or one name. */
   const ACTIONS: Record<number, (citizen: Citizen, nick: string) => void> = {
-    // Invite
-    2(citizen, nick) {
+    [CLAN_ACTION.INVITE](citizen, nick) {
       const guest = citizens.named(nick);
       const found = by(citizen, RANK.FIRST);
       if (!found || !guest || clans.of(guest.character)) return;
       invitations.set(guest.character, found.clan);
       guest.push(packets.clanInvited, { inviterName: citizen.character!.name });
     },
-    // Kick
-    3(citizen, nick) {
+    [CLAN_ACTION.KICK](citizen, nick) {
       const found = by(citizen, RANK.DEPUTY, nick);
       if (!found) return;
       const { clan, member, other } = found;
       tell(clan, packets.clanMemberKicked, { name: other.character.name, kickerName: member.character.name });
       remove(clan, other);
     },
-    // Promote, demote
-    4(citizen, nick) {
+    [CLAN_ACTION.PROMOTE](citizen, nick) {
       const found = by(citizen, RANK.DEPUTY, nick);
       if (found && found.other.rank < RANK.DEPUTY) setRank(found.clan, found.other, found.other.rank + 1);
     },
-    5(citizen, nick) {
+    [CLAN_ACTION.DEMOTE](citizen, nick) {
       const found = by(citizen, RANK.DEPUTY, nick);
       if (found && found.other.rank > RANK.FIRST) setRank(found.clan, found.other, found.other.rank - 1);
     },
-    // News
-    6(citizen, line) {
+    [CLAN_ACTION.SET_NEWS](citizen, line) {
       const found = by(citizen, RANK.DEPUTY);
       if (!found) return;
       const news = line.slice(0, LONGEST_LINE);
       found.clan.news = news;
       tell(found.clan, packets.clanNews, { news });
     },
-    // Leave
-    7(citizen) {
+    [CLAN_ACTION.LEAVE](citizen) {
       const found = by(citizen, RANK.FIRST);
       if (!found || found.member.rank === RANK.MASTER) return;
       tell(found.clan, packets.clanMemberLeft, { name: citizen.character!.name });
       remove(found.clan, found.member);
     },
-    // Members
-    8(citizen) {
+    [CLAN_ACTION.MEMBERS](citizen) {
       const clan = clans.of(citizen.character);
       if (clan) citizen.push(packets.clanMembers, { members: clan.members.map(row) });
       else citizen.push(packets.clanNoMembers, {});
     },
-    // Hand the clan on
-    9(citizen, nick) {
+    [CLAN_ACTION.GIVE_MASTER](citizen, nick) {
       const found = by(citizen, RANK.MASTER, nick);
       if (!found) return;
       setRank(found.clan, found.other, RANK.MASTER);
       setRank(found.clan, found.member, RANK.COMMANDER);
     },
-    // Disband, once everybody else has left
-    10(citizen) {
+    // Once everybody else has left
+    [CLAN_ACTION.DISBAND](citizen) {
       const found = by(citizen, RANK.MASTER);
       if (!found || found.clan.members.length > 1) return;
       clans.disband(found.clan);
       citizen.push(packets.clanDisorganized, {});
     },
-    // Accept or refuse an invitation
-    12(citizen, inviterNick) {
+    [CLAN_ACTION.ACCEPT](citizen, inviterNick) {
       const inviter = citizens.named(inviterNick);
       const clan = clans.of(inviter?.character);
       if (!inviter || !clan || invitations.get(citizen.character!) !== clan || clans.of(citizen.character)) return;
@@ -149,16 +139,16 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       tellState(citizen);
       tell(clan, packets.clanMemberJoined, { name: citizen.character!.name, inviterName: inviter.character.name });
     },
-    13(citizen, inviterNick) {
+    [CLAN_ACTION.REFUSE](citizen, inviterNick) {
       if (!invitations.delete(citizen.character!)) return;
       citizens.named(inviterNick)?.push(packets.clanInviteRefused, { name: citizen.character!.name });
     },
-    17: tellState,
-    18(citizen) {
+    [CLAN_ACTION.SKILLS]: tellState,
+    [CLAN_ACTION.QUEST](citizen) {
       const clan = clans.of(citizen.character);
       if (clan) citizen.push(packets.clanQuest, questOf(clan));
     },
-    19(citizen) {
+    [CLAN_ACTION.BUY_HOUSE](citizen) {
       const found = by(citizen, RANK.FIRST);
       if (!found) return;
       const { clan, member } = found;
@@ -169,7 +159,7 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       tell(clan, packets.clanHouse, { owned: true, justBought: true });
       clans.addPoints(clan, -CLAN_HOUSE.PRICE_CP);
     },
-    20(citizen) {
+    [CLAN_ACTION.HOUSE](citizen) {
       const clan = clans.of(citizen.character);
       if (clan) citizen.push(packets.clanHouse, { owned: clan.ownsHouse });
     },

@@ -1,6 +1,7 @@
 import * as packets from '#src/net/packets/world/company/messenger';
 import type { Character } from '../../Character';
 import type { Clans } from '../../Clans';
+import { charactersOf } from '../../Clans';
 import { serve } from '../../PacketServer';
 import type { Citizen } from '../Citizen';
 import type { Citizens } from '../Citizens';
@@ -70,13 +71,9 @@ export function messenger(citizens: Citizens, clans: Clans, worldName: string): 
         if (friend) citizens.tell([friend], packets.messengerChatLine, line);
       }),
       serve(packets.chatClan, ({ character }: Citizen, { message }) => {
-        const members = clans.of(character)?.members ?? [];
+        const clan = clans.of(character);
         const line = { senderName: character!.name, message };
-        citizens.tell(
-          members.map((member) => member.character),
-          packets.chatClanLine,
-          line,
-        );
+        if (clan) citizens.tell(charactersOf(clan), packets.chatClanLine, line);
       }),
       serve(packets.chatServer, ({ character }: Citizen, { message }) => {
         const line = { worldName, senderName: character!.name, message };

@@ -18,7 +18,7 @@ import { leaveLoot } from '../rules/combat/loot';
 import { endStatuses, flagsOf, isStunned, raise } from '../rules/combat/statuses';
 import { mapOf } from '../rules/copies';
 import { todayIn } from '../rules/events/Today';
-import { isDead } from '../rules/presence';
+import { isDead, isPlayer } from '../rules/presence';
 import { noteKill } from '../rules/quests/questKills';
 import { isWayFree, walk } from '../rules/walking';
 import type { Creature, Fighter, Status, Zones } from '../types';
@@ -124,16 +124,19 @@ export class HerdCreature implements Creature {
   }
 
   protected reward(victor: Fighter): void {
-    const player = this.#zones.in(this.zoneNo).find((each) => each === victor);
-    const today = player && todayIn(this.#zones)?.noteKill(player, this.npcNo);
-    if (player) shareExp(player, Math.round(this.#cell(NPC_DATA.REWARD_XP) * (today?.expFactor ?? 1)), this.objectIdx);
-    if (player) noteDeed(player, 'kills');
-    if (player) this.#zones.clans.noteKill(player.character);
-    if (player) noteKill(player, this.npcNo);
-    const fortune = player && this.#zones.clans.factorFor(player.character, ClanSkillData.BONUS_DROPRATE);
-    const finder = { level: victor.figures.level, charm: player ? charmOf(player.reckoned.stats) : 0, fortune };
-    leaveLoot(this.#zones, this, finder, this.#ownerId || victor.characterId);
-    if (today?.hasSecondLoot) leaveLoot(this.#zones, this, finder, this.#ownerId || victor.characterId);
+    if (!isPlayer(victor)) return;
+    const zones = this.#zones;
+    const { character } = victor;
+    const today = todayIn(zones)?.noteKill(victor, this.npcNo);
+    shareExp(victor, Math.round(this.#cell(NPC_DATA.REWARD_XP) * (today?.expFactor ?? 1)), this.objectIdx);
+    noteDeed(victor, 'kills');
+    zones.clans.noteKill(character);
+    noteKill(victor, this.npcNo);
+    const fortune = zones.clans.factorFor(character, ClanSkillData.BONUS_DROPRATE);
+    const finder = { level: victor.figures.level, charm: charmOf(victor.reckoned.stats), fortune };
+    const ownerId = this.#ownerId || victor.characterId;
+    leaveLoot(zones, this, finder, ownerId);
+    if (today?.hasSecondLoot) leaveLoot(zones, this, finder, ownerId);
   }
 
   #appear(): void {

@@ -7,11 +7,11 @@ import type { Item, SlotUpdate } from '#src/net/packets/values/packedItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT, isBagSlot } from '../../itemRows';
 import { serve } from '../../PacketServer';
+import { charge, tellSlots } from '../rules/belongings';
 import { layDown } from '../rules/combat/loot';
 import { consume } from '../rules/consume';
 import { rulesOf } from '../rules/events/eventRules';
 import { showCostume, showWorn } from '../rules/showWorn';
-import { tellSlots } from '../rules/tellSlots';
 import type { Player, ZoneFamily } from '../types';
 
 /** The interval that all consumables share. */
@@ -45,9 +45,7 @@ export const bag: ZoneFamily = {
     serve(packets.dropItem, (player: Player, { slot, amount }) => {
       const { bag } = player.character;
       if (slot === MONEY_SLOT) {
-        if (amount === 0 || !bag.pay(amount)) return;
-        player.push(packets.purse, { money: bag.purse });
-        layDown(player.zones, player, makeMoney(amount));
+        if (amount > 0 && charge(player, amount)) layDown(player.zones, player, makeMoney(amount));
         return;
       }
       const item = isBagSlot(slot) && ItemRestrict.canDrop(bag.at(slot)) ? bag.take(slot, amount) : null;

@@ -1,6 +1,7 @@
 import { ALL, ALL_ACCESS_LEVEL, mentions } from '#src/helpers/chat/mentions';
 import * as packets from '#src/net/packets/game/chat';
 import { serve } from '../../PacketServer';
+import { cry, notice } from '../rules/notices';
 import { partyOf } from '../rules/Party';
 import type { Player, ZoneFamily } from '../types';
 import { buff } from './character/conduct';
@@ -14,16 +15,13 @@ const COMMANDS: Readonly<Record<string, (player: Player, argument: string) => un
   ...STAFF_COMMANDS,
 };
 
-export const notice = (player: Player, message: string) =>
-  player.push(packets.whisperLine, { senderName: 'Server', message });
-
 /** It travels as a whisper to everybody. */
 function broadcast(player: Player, words: string): void {
   if (mentions(words, ALL) && player.account.accessLevel < ALL_ACCESS_LEVEL) {
     notice(player, 'Only GMs can use @all.');
   } else if (words) {
     const line = { senderName: player.character.name, message: `[Broadcast] ${words}` };
-    for (const other of player.zones.players) other.push(packets.whisperLine, line);
+    player.zones.tellEverybody(packets.whisperLine, line);
   }
 }
 
@@ -35,8 +33,7 @@ export const chat: ZoneFamily = {
   join(player) {
     if (welcomed.has(player)) return;
     welcomed.add(player);
-    const message = `[Broadcast] Welcome, ${player.character.name}! The lake is calm, and there is work to be had.`;
-    player.push(packets.whisperLine, { senderName: 'Crier', message });
+    cry(player, `Welcome, ${player.character.name}! The lake is calm, and there is work to be had.`);
   },
 
   answers: [
@@ -77,7 +74,7 @@ export const chat: ZoneFamily = {
 
     serve(packets.offerInTradeChat, (player: Player, { message }) => {
       const line = { senderName: player.character.name, message };
-      for (const other of player.zones.players) other.push(packets.tradeLine, line);
+      player.zones.tellEverybody(packets.tradeLine, line);
     }),
   ],
 };

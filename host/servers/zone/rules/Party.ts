@@ -24,7 +24,7 @@ export function companionsOf(player: Player, range = SHARING_RANGE): Player[] {
   return partyOf(player)?.members.filter((other) => other === player || isNear(other)) ?? [player];
 }
 
-export function answer(player: Player, reply: number, about?: Player): void {
+export function tellReply(player: Player, reply: number, about?: Player): void {
   player.push(packets.partyAnswer, { reply, objectIdx: about?.objectIdx, objectTag: about?.character.id });
 }
 
@@ -32,7 +32,7 @@ export function answer(player: Player, reply: number, about?: Player): void {
 export function joinParty(leader: Player, player: Player): number | undefined {
   if (partyOf(player)) return codes.PARTY_REPLY_BUSY;
   if (partyOf(leader)?.isFull) return codes.PARTY_REPLY_FULL_MEMBERS;
-  answer(leader, codes.PARTY_REPLY_ACCEPT_MAKE, player);
+  tellReply(leader, codes.PARTY_REPLY_ACCEPT_MAKE, player);
   (partyOf(leader) ?? new Party(leader)).add(player);
 }
 
@@ -113,13 +113,13 @@ export class Party {
     const [next] = this.online;
     if (!next) this.#disband();
     else if (player === this.leader) this.handOver(next, codes.PARTY_REPLY_CHANGE_OWNERnDISCONN);
-    else for (const member of this.online) answer(member, codes.PARTY_REPLY_DISCONNECT, player);
+    else for (const member of this.online) tellReply(member, codes.PARTY_REPLY_DISCONNECT, player);
     player.zones.later(PLACE_KEPT_MS, () => this.members.includes(player) && this.remove(player));
   }
 
   handOver(leader: Player, reply: number = codes.PARTY_REPLY_CHANGE_OWNER): void {
     this.#putFirst(leader);
-    for (const member of this.online) answer(member, reply, leader);
+    for (const member of this.online) tellReply(member, reply, leader);
   }
 
   setRule(rule: number): void {
@@ -154,7 +154,7 @@ export class Party {
   }
 
   #disband(): void {
-    for (const member of this.online) answer(member, codes.PARTY_REPLY_DESTROY);
+    for (const member of this.online) tellReply(member, codes.PARTY_REPLY_DESTROY);
     for (const { character } of this.members.splice(0)) parties.delete(character);
   }
 }

@@ -1,4 +1,6 @@
-import type { Fighter } from '../types';
+import type { Fighter, Player } from '../types';
+
+export const isPlayer = (fighter: Fighter): fighter is Player => fighter.characterId !== 0;
 
 export const isDead = ({ hp }: Fighter): boolean => hp <= 0;
 

@@ -20,6 +20,9 @@ export const driverOf = (passenger: Player): Player | undefined =>
 /** On a creature or in a back seat: from there nobody fights, sits down or gets into a cart. */
 export const isCarried = (player: Player): boolean => player.mountNpcId !== ON_FOOT || driverOf(player) !== undefined;
 
+/** Not on their own feet. */
+export const isRiding = (player: Player): boolean => player.isDriving || isCarried(player);
+
 export const cartOf = ({ character: { bag } }: Player) =>
   CartData.SLOT_NAMES.map((_, slot) => bag.at(FIRST_CART_SLOT + slot));
 

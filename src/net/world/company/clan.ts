@@ -2,6 +2,8 @@ import { from } from '../../PacketEvents';
 import * as packets from '../../packets/world/company/clan';
 import type { WorldClientCore } from '../WorldClientCore';
 
+const { CLAN_ACTION } = packets;
+
 /** The clan: its members, news, skills, quest and house. What the server answers arrives as events. */
 export const clan = (Base: typeof WorldClientCore) =>
   class extends Base {
@@ -32,48 +34,48 @@ export const clan = (Base: typeof WorldClientCore) =>
     };
 
     clanInvite(nick: string): void {
-      this._sendClanAction(0x02, nick);
+      this._sendClanAction(CLAN_ACTION.INVITE, nick);
     }
 
     clanKick(nick: string): void {
-      this._sendClanAction(0x03, nick);
+      this._sendClanAction(CLAN_ACTION.KICK, nick);
     }
 
     clanPromote(nick: string): void {
-      this._sendClanAction(0x04, nick);
+      this._sendClanAction(CLAN_ACTION.PROMOTE, nick);
     }
 
     clanDemote(nick: string): void {
-      this._sendClanAction(0x05, nick);
+      this._sendClanAction(CLAN_ACTION.DEMOTE, nick);
     }
 
     clanSetNews(news: string): void {
-      this._sendClanAction(0x06, news);
+      this._sendClanAction(CLAN_ACTION.SET_NEWS, news);
     }
 
     clanLeave(): void {
-      this._sendClanAction(0x07);
+      this._sendClanAction(CLAN_ACTION.LEAVE);
     }
 
     clanRequestMembers(): void {
-      this._sendClanAction(0x08);
+      this._sendClanAction(CLAN_ACTION.MEMBERS);
     }
 
     clanGiveMaster(nick: string): void {
-      this._sendClanAction(0x09, nick);
+      this._sendClanAction(CLAN_ACTION.GIVE_MASTER, nick);
     }
 
     clanDisorganize(): void {
-      this._sendClanAction(0x0a);
+      this._sendClanAction(CLAN_ACTION.DISBAND);
     }
 
     /** The server finds the clan through the inviter. */
     clanAcceptInvite(inviterNick: string): void {
-      this._sendClanAction(0x0c, inviterNick);
+      this._sendClanAction(CLAN_ACTION.ACCEPT, inviterNick);
     }
 
     clanRefuseInvite(inviterNick: string): void {
-      this._sendClanAction(0x0d, inviterNick);
+      this._sendClanAction(CLAN_ACTION.REFUSE, inviterNick);
     }
 
     /** The player's own, so that the members' rosters follow. */
@@ -86,19 +88,19 @@ export const clan = (Base: typeof WorldClientCore) =>
     }
 
     clanRequestSkills(): void {
-      this._sendClanAction(0x11);
+      this._sendClanAction(CLAN_ACTION.SKILLS);
     }
 
     clanRequestQuest(): void {
-      this._sendClanAction(0x12);
+      this._sendClanAction(CLAN_ACTION.QUEST);
     }
 
     clanPurchaseHouse(): void {
-      this._sendClanAction(0x13);
+      this._sendClanAction(CLAN_ACTION.BUY_HOUSE);
     }
 
     clanRequestHouse(): void {
-      this._sendClanAction(0x14);
+      this._sendClanAction(CLAN_ACTION.HOUSE);
     }
 
     _sendClanAction(action: number, nick?: string): void {

@@ -1,11 +1,11 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/arena/duel';
-import { purse } from '#src/net/packets/game/bag';
+import { charge, tellPurse } from '../../rules/belongings';
 import { announceUnlocks } from '../../rules/character/achievements';
 import { stopFight } from '../../rules/combat/fighting';
 import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';
 import { Phases } from '../../rules/events/Phases';
-import { isDead } from '../../rules/presence';
+import { isDead, isPlayer } from '../../rules/presence';
 import type { Fighter, Player, ZoneFamily } from '../../types';
 
 const { DUEL_DENIED: DENIED, DUEL_END: END, DUEL_OUTCOME: OUTCOME, DUEL_PHASE: PHASE } = packets;
@@ -23,7 +23,6 @@ const DOWN_MS = 3000;
 const duels = new WeakMap<Player, Bout>();
 
 const deny = (player: Player, reason: number) => player.push(packets.duelDenied, { reason, ...BOUNDS });
-export const tellPurse = (player: Player) => player.push(purse, { money: player.character.bag.purse });
 
 /** One duel, from the challenge to the payout. */
 class Bout implements EventRules {
@@ -53,7 +52,7 @@ class Bout implements EventRules {
   }
 
   mayHarm(_attacker: Fighter, target: Fighter): boolean {
-    if (!target.characterId) return !this.isHeld();
+    if (!isPlayer(target)) return !this.isHeld();
     return this.#phases.current === 'battle' && this.#both.some((player) => player === target);
   }
 
@@ -82,8 +81,7 @@ class Bout implements EventRules {
       return;
     }
     for (const player of this.#both) {
-      player.character.bag.pay(this.#stake);
-      tellPurse(player);
+      charge(player, this.#stake);
       putUnder(player, this);
     }
     this.#enter('prepare', PHASE.PREPARE, () => {

@@ -3,7 +3,6 @@ import * as packets from '#src/net/packets/game/arena/kingOfTheDragon';
 import { TICK_MS } from '../../const';
 import type { Player, ZoneFamily } from '../../types';
 import { lobbyOf } from './throne/Lobby';
-import { wakeAtHome } from './throne/trips';
 
 const matchOf = (player: Player) => lobbyOf(player.zones).matchOf(player);
 const withdraw = (player: Player) => lobbyOf(player.zones).withdraw(player);
@@ -18,7 +17,6 @@ export const kingOfTheDragon: ZoneFamily = {
     // Perhaps on the way to the arena, and so in no zone to leave.
     matchOf(player)?.dismiss(player, false);
     withdraw(player);
-    wakeAtHome(player);
   },
 
   answers: [

@@ -6,6 +6,7 @@ import * as packets from '#src/net/packets/game/arena/lastManStanding';
 import { stopFight } from '../../rules/combat/fighting';
 import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';
 import { Phases } from '../../rules/events/Phases';
+import { Venue } from '../../rules/events/Venue';
 import { isDead } from '../../rules/presence';
 import type { Fighter, Player, ZoneFamily, Zones } from '../../types';
 
@@ -40,8 +41,9 @@ export class Tournament implements EventRules {
   readonly #round: number;
   readonly #phases: Phases<PhaseName>;
   readonly #onOver: () => void;
-  /** Whoever has entered, and from where; and those of them who are still in the running. */
-  readonly #origins = new Map<Player, { zoneNo: number; position: THREE.Vector2 }>();
+  readonly #venue: Venue;
+  /** Whoever has entered; and those of them who are still in the running. */
+  readonly #entrants = new Set<Player>();
   readonly #standing = new Set<Fighter>();
 
   /** In the bracket of that level. */
@@ -52,6 +54,7 @@ export class Tournament implements EventRules {
       BRACKETS.findIndex(({ maxLevel }) => level <= maxLevel),
     );
     this.#phases = new Phases(zones, TOURNAMENT);
+    this.#venue = new Venue(zones, TOURNAMENT_MAP);
     this.#onOver = onOver;
     tournaments.set(zones, this);
     this.#enter('lobby', () => this.#closeLobby());
@@ -75,12 +78,12 @@ export class Tournament implements EventRules {
       player.push(packets.tournamentDenied, { reason, maxLevel: BRACKETS[this.#round].maxLevel });
       return;
     }
-    const origin = { zoneNo: player.character.zoneNo, position: player.position.clone() };
+
     const { x, y } = PLACES[TOURNAMENT_MAP].start;
     const middle = new THREE.Vector2(x, y);
-    const spot = new THREE.Vector2(x, y - CIRCLE.radius).rotateAround(middle, this.#origins.size * CIRCLE.step);
-    this.#zones.send(player, TOURNAMENT_MAP, spot);
-    this.#origins.set(player, origin);
+    const spot = new THREE.Vector2(x, y - CIRCLE.radius).rotateAround(middle, this.#entrants.size * CIRCLE.step);
+    this.#venue.fetch(player, spot);
+    this.#entrants.add(player);
     this.#standing.add(player);
     putUnder(player, this);
     this.#tellAll();
@@ -90,21 +93,12 @@ export class Tournament implements EventRules {
     if (this.#standing.has(player)) this.#knockOut(player);
   }
 
-  /** Nobody wakes up in the arena. */
-  quit(player: Player): void {
-    this.leave(player);
-    const origin = this.#origins.get(player);
-    if (!origin || player.zoneNo !== TOURNAMENT_MAP) return;
-    player.character.zoneNo = origin.zoneNo;
-    player.position.copy(origin.position);
-  }
-
   tell(player: Player): void {
     const { current, clock } = this.#phases;
     player.push(packets.tournamentState, {
       ...{ active: current !== null, phase: current ? PHASE_CODES[current] : TOURNAMENT_PHASE.IDLE, ...clock },
       ...{ round: this.#round, stage: 0, ...BRACKETS[this.#round], minPlayers: MIN_PLAYERS },
-      ...{ entrants: this.#origins.size, alive: this.#standing.size, registered: this.#standing.has(player) },
+      ...{ entrants: this.#entrants.size, alive: this.#standing.size, registered: this.#standing.has(player) },
     });
   }
 
@@ -115,11 +109,7 @@ export class Tournament implements EventRules {
     this.#phases.stop();
     this.#standing.forEach(release);
     this.#tellAll();
-    for (const [player, { zoneNo, position }] of this.#origins) {
-      if (player.zoneNo !== TOURNAMENT_MAP) continue;
-      standUp(player);
-      this.#zones.send(player, zoneNo, position);
-    }
+    this.#venue.close();
     this.#onOver();
   }
 
@@ -145,7 +135,7 @@ export class Tournament implements EventRules {
       this.#decide();
       return;
     }
-    for (const player of this.#origins.keys()) if (this.#standing.has(player)) standUp(player);
+    for (const player of this.#entrants) if (this.#standing.has(player)) standUp(player);
     this.#enter('countdown', () => {
       if (this.#standing.size < MIN_PLAYERS) this.#decide();
       else this.#enter('battle', () => this.#decide());
@@ -155,7 +145,7 @@ export class Tournament implements EventRules {
   #knockOut(fighter: Fighter): void {
     this.#standing.delete(fighter);
     release(fighter);
-    const [last, rival] = [...this.#origins.keys()].filter((player) => this.#standing.has(player));
+    const [last, rival] = [...this.#entrants].filter((player) => this.#standing.has(player));
     if (this.#phases.current === 'battle' && !rival) this.#decide(last);
     else this.#tellAll();
   }
@@ -166,8 +156,8 @@ export class Tournament implements EventRules {
       stopFight(fighter);
       this.#zones.tell(TOURNAMENT_MAP, packets.tournamentCombatStop, { objectIdx: fighter.objectIdx });
     }
+    this.#zones.tellEverybody(packets.tournamentResult, { round: this.#round, tier, winner: winner?.character.name });
     for (const player of this.#zones.players) {
-      player.push(packets.tournamentResult, { round: this.#round, tier, winner: winner?.character.name });
       if (winner && crowns.get(player.character) === tier) crown(player, 0);
     }
     if (winner) crown(winner, tier);
@@ -192,7 +182,8 @@ export const lastManStanding: ZoneFamily = {
     }
   },
   leave: (player) => tournaments.get(player.zones)?.leave(player),
-  quit: (player) => tournaments.get(player.zones)?.quit(player),
+  // On the way to the arena there is no zone to leave.
+  quit: (player) => tournaments.get(player.zones)?.leave(player),
 
   answers: [
     serve(packets.lmsJoin, (player: Player) => {

@@ -2,8 +2,8 @@ import { today } from '#host/servers/Deeds';
 import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
-import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/character/achievements';
+import { tellPoints, tellPurse } from '../../rules/belongings';
 import { stateOf, takeStock, tellRoster } from '../../rules/character/achievements';
 import { MILESTONES, type Milestone } from '../../rules/character/MILESTONES';
 import type { Player, ZoneFamily } from '../../types';
@@ -27,7 +27,7 @@ export const achievements: ZoneFamily = {
     const { account } = player;
     account.deeds.noteVisit();
     takeStock(account);
-    player.push(packets.rewardBalance, { rewardPoints: account.vault.rewardPoints });
+    tellPoints(player);
   },
 
   answers: [
@@ -38,12 +38,12 @@ export const achievements: ZoneFamily = {
       const { count, ...payment } = pay(player, row ? [row] : []);
       const result = count > 0 ? CLAIM.OK : row ? CLAIM.NOT_CLAIMABLE : CLAIM.UNKNOWN;
       player.push(packets.achievementClaimed, { result, achId, ...payment });
-      player.push(purse, { money: player.character.bag.purse });
+      tellPurse(player);
     }),
 
     serve(packets.achievementClaimAll, (player: Player) => {
       player.push(packets.achievementsClaimed, pay(player, MILESTONES));
-      player.push(purse, { money: player.character.bag.purse });
+      tellPurse(player);
     }),
   ],
 };

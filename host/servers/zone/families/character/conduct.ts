@@ -1,14 +1,12 @@
-import * as THREE from 'three';
 import { FIRST_CART_SLOT } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
-import { PLACES } from '#sampleworld/tables/places';
 import { loadPercent, OVERWEIGHT_PCT } from '#src/gamedata/bag/weight';
 import * as packets from '#src/net/packets/game/character/conduct';
 import { stopFight } from '../../rules/combat/fighting';
 import { bless } from '../../rules/combat/skills';
 import { isKeptOnFoot } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
-import { isCarried } from '../../rules/riding';
+import { isCarried, isRiding } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
 
 /** A cart needs its frame, its engine and its wheels. */
@@ -47,7 +45,7 @@ export const conduct: ZoneFamily = {
     serve(packets.toggleStance, (player: Player, { stance }) => {
       if (isDead(player)) return;
       if (stance === packets.STANCE.SIT) {
-        player.isSitting = !player.isSitting && !player.isDriving && !isCarried(player) && !isKeptOnFoot(player);
+        player.isSitting = !player.isSitting && !isRiding(player) && !isKeptOnFoot(player);
         stopFight(player);
         player.goal = null;
       } else if (stance === packets.STANCE.RUN) {
@@ -74,8 +72,7 @@ export const conduct: ZoneFamily = {
       if (!isDead(player)) return;
       character.hp = Math.ceil(reckoned.maxHp * REVIVED_PART);
       const zoneNo = respawnType === packets.RESPAWN.SAVE_TOWN ? character.homeZoneNo : character.zoneNo;
-      const { x, y } = PLACES[zoneNo].start;
-      zones.send(player, zoneNo, new THREE.Vector2(x, y));
+      zones.send(player, zoneNo);
     }),
 
     serve(packets.setRevivePosition, ({ character }: Player) => {

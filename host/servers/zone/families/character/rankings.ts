@@ -4,8 +4,8 @@ import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
-import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import * as packets from '#src/net/packets/game/character/rankings';
+import { tellPoints } from '../../rules/belongings';
 import { MOST_ROWS, standings } from '../../rules/character/standings';
 import type { Player, ZoneFamily } from '../../types';
 
@@ -28,7 +28,7 @@ export function rankings(accounts: Accounts): ZoneFamily {
       for (const { rankFrom, rankTo, points } of PRIZES) {
         for (const { account } of places.slice(rankFrom - 1, rankTo)) movePoints(account.vault, points, SOURCE.SEASON);
       }
-      for (const player of players) player.push(rewardBalance, { rewardPoints: player.account.vault.rewardPoints });
+      players.forEach(tellPoints);
       open = { season: seasonNow(), seasonStart: unixTime() };
     },
 

@@ -3,9 +3,9 @@ import type { Accounts } from '#host/servers/Accounts';
 import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
-import { rewardBalance } from '#src/net/packets/game/character/achievements';
-import { whisperLine } from '#src/net/packets/game/chat';
 import * as packets from '#src/net/packets/game/company/invites';
+import { tellPoints } from '../../rules/belongings';
+import { notice } from '../../rules/notices';
 import type { Player, ZoneFamily } from '../../types';
 
 const { FRIEND_STATUS, INVITE_STATE } = packets;
@@ -43,8 +43,8 @@ function payFor(player: Player): void {
     invitation.paidAt = Date.now();
     movePoints(account.vault, TERMS.reward, SOURCE.INVITE, player.character.name, invitation.friend.name);
     const message = `A friend whom you invited has reached level ${TERMS.level}: ${TERMS.reward} Reward Points are yours.`;
-    player.push(whisperLine, { senderName: 'Server', message });
-    player.push(rewardBalance, { rewardPoints: account.vault.rewardPoints });
+    notice(player, message);
+    tellPoints(player);
     player.push(packets.invitePaid, {});
   }
 }

@@ -1,7 +1,7 @@
 import { serve } from '#host/servers/PacketServer';
 import * as codes from '#src/constants/serverCodes';
 import * as packets from '#src/net/packets/game/company/party';
-import { answer, joinParty, partyOf } from '../../rules/Party';
+import { joinParty, partyOf, tellReply } from '../../rules/Party';
 import type { Player, ZoneFamily } from '../../types';
 
 const SECOND = 1000;
@@ -13,10 +13,10 @@ const mayInvite = (player: Player): boolean => (partyOf(player)?.leader ?? playe
 
 function invite(player: Player, request: number, objectIdx: number) {
   const other = player.zones.playerNear(player, objectIdx);
-  if (!other) return answer(player, codes.PARTY_REPLY_NOT_FOUND);
+  if (!other) return tellReply(player, codes.PARTY_REPLY_NOT_FOUND);
   if (!mayInvite(player)) return;
-  if (partyOf(other)) return answer(player, codes.PARTY_REPLY_BUSY, other);
-  if (partyOf(player)?.isFull) return answer(player, codes.PARTY_REPLY_FULL_MEMBERS, other);
+  if (partyOf(other)) return tellReply(player, codes.PARTY_REPLY_BUSY, other);
+  if (partyOf(player)?.isFull) return tellReply(player, codes.PARTY_REPLY_FULL_MEMBERS, other);
   invitations.set(other, (invitations.get(other) ?? new Map()).set(player, request));
   other.push(packets.partyInvitation, { request, objectIdx: player.objectIdx });
 }
@@ -45,7 +45,7 @@ export const party: ZoneFamily = {
       } else if (request === codes.PARTY_REQ_BAN) {
         const kicked = others.find(({ character }) => character.id === argument);
         if (!kicked) return;
-        if (party.online.includes(kicked)) answer(kicked, codes.PARTY_REPLY_BAN, kicked);
+        if (party.online.includes(kicked)) tellReply(kicked, codes.PARTY_REPLY_BAN, kicked);
         party.remove(kicked);
       }
     }),
@@ -55,11 +55,11 @@ export const party: ZoneFamily = {
       const [from, request] = [...(open ?? [])].find(([each]) => objectIdx !== 0 && each.objectIdx === objectIdx) ?? [];
       if (!from) return;
       open!.delete(from);
-      if (reply === codes.PARTY_REPLY_REJECT_JOIN) return answer(from, reply, player);
+      if (reply === codes.PARTY_REPLY_REJECT_JOIN) return tellReply(from, reply, player);
       const accepted = request === codes.PARTY_REQ_MAKE ? codes.PARTY_REPLY_ACCEPT_MAKE : codes.PARTY_REPLY_ACCEPT_JOIN;
       if (reply !== accepted || !mayInvite(from)) return;
       const refusal = joinParty(from, player);
-      if (refusal) answer(from, refusal, player);
+      if (refusal) tellReply(from, refusal, player);
     }),
 
     serve(packets.partyOption, (player: Player, { rule }) => {

@@ -11,8 +11,8 @@ import { SKILL_ACTION_TYPE } from '#src/gamedata/skills/skillRules';
 import { SKILL } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/craft';
 import { encodePackedItem } from '#src/net/packets/values/packedItem';
+import { tellSlots } from '../../rules/belongings';
 import { noteDeed } from '../../rules/character/achievements';
-import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
 import { isLucky } from './outcomes';
 

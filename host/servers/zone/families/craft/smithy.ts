@@ -11,8 +11,9 @@ import type { CraftIngredient, RefineMaterials } from '#src/gamedata/craft/types
 import { ITEM_DATA } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/craft';
 import type { Item } from '#src/net/packets/values/packedItem';
+import { charge } from '../../rules/belongings';
 import type { Player, ZoneFamily } from '../../types';
-import { answer, charge, isLucky } from './outcomes';
+import { isLucky, tellOutcome } from './outcomes';
 
 /** What is left of a piece that has no recipe. */
 const DRIFTWOOD = { itemType: ITEMTYPE.NATURAL, itemNo: 1, amount: 6 };
@@ -48,11 +49,12 @@ export const smithy: ZoneFamily = {
       const piece = bag.at(itemSlot);
       const talisman = piece && isEquipment(piece.itemType) && ItemModData.getRefineMat1(piece.itemType, piece.itemNo);
       if (!talisman || gradeOf(piece.refine) >= ItemModData.REFINE_MAX_GRADE) {
-        return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+        return tellOutcome(player, codes.MODIFY_ITEM_INVALID_ITEM);
       }
       const materials = materialsIn(bag, talisman, materialSlots, materialCounts);
-      if (!materials) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
-      if (!charge(player, ItemModData.getRefinePrice(piece))) return answer(player, codes.MODIFY_ITEM_NOT_ENOUGH_MONEY);
+      if (!materials) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
+      if (!charge(player, ItemModData.getRefinePrice(piece)))
+        return tellOutcome(player, codes.MODIFY_ITEM_NOT_ENOUGH_MONEY);
 
       for (const [i, key] of MATERIAL_KEYS.entries()) bag.take(materialSlots[i], materials[key]?.count ?? 0);
       const succeeds = isLucky(player, ItemModData.projectRefineChance(piece, materials));
@@ -60,18 +62,18 @@ export const smithy: ZoneFamily = {
       const after = succeeds ? before + 1 : ItemModData.gradeAfterFailure(before, materials.mat4?.item.itemNo);
       bag.slots[itemSlot] = { ...piece, refine: after * REFINE_PER_GRADE };
       const result = succeeds ? codes.MODIFY_ITEM_REFINE_SUCCESS : codes.MODIFY_ITEM_REFINE_FAILED;
-      answer(player, result, itemSlot, ...materialSlots);
+      tellOutcome(player, result, itemSlot, ...materialSlots);
     }),
 
     serve(packets.disassemble, (player: Player, { itemSlot }) => {
       const { bag } = player.character;
       const piece = isBagSlot(itemSlot) ? bag.at(itemSlot) : null;
-      if (!piece || !isEquipment(piece.itemType)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      if (!piece || !isEquipment(piece.itemType)) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_ITEM);
       // Who can't pay for it hears nothing.
       if (!charge(player, ItemModData.getDisassemblyPrice(piece))) return;
       bag.take(itemSlot);
       const remains = remainsOf(piece);
-      answer(player, codes.MODIFY_ITEM_DISASSEMBLE_OK, itemSlot, remains ? bag.add(remains) : 0);
+      tellOutcome(player, codes.MODIFY_ITEM_DISASSEMBLE_OK, itemSlot, remains ? bag.add(remains) : 0);
     }),
   ],
 };

@@ -12,7 +12,7 @@ import { repairedWithTool, repairWithTool } from '#src/net/packets/game/trade/sh
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { Player, ZoneFamily } from '../../types';
 import { contentsOf } from '../trade/mallCatalog';
-import { answer, anyOf, isLucky } from './outcomes';
+import { anyOf, isLucky, tellOutcome } from './outcomes';
 
 /** What may lie in a chest. */
 const TREASURES = [8004, 10001, 11301, 12011] as const;
@@ -26,14 +26,14 @@ const takeGem =
   (player: Player, { toolSlot, itemSlot }: { toolSlot: number; itemSlot: number }) => {
     const { bag } = player.character;
     const [tool, piece] = [bag.at(toolSlot), bag.at(itemSlot)];
-    if (!piece?.gem) return answer(player, codes.MODIFY_ITEM_NO_SOCKET);
-    if (!tool || socketWorkOf(tool) !== work) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
+    if (!piece?.gem) return tellOutcome(player, codes.MODIFY_ITEM_NO_SOCKET);
+    if (!tool || socketWorkOf(tool) !== work) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
     const gem = work === 'degemPerfect' && makeItem(ITEMTYPE.GEM, piece.gem);
-    if (gem && !bag.hasRoomFor(gem, toolSlot)) return answer(player, codes.MODIFY_ITEM_DRILL_FAILED);
+    if (gem && !bag.hasRoomFor(gem, toolSlot)) return tellOutcome(player, codes.MODIFY_ITEM_DRILL_FAILED);
     bag.take(toolSlot);
     bag.slots[itemSlot] = { ...piece, gem: 0, gemOpt: 0 };
     const result = gem ? codes.MODIFY_ITEM_DEGEM_PERFECT : codes.MODIFY_ITEM_DEGEM_IMPERFECT;
-    return answer(player, result, toolSlot, itemSlot, gem ? bag.add(gem) : 0);
+    return tellOutcome(player, result, toolSlot, itemSlot, gem ? bag.add(gem) : 0);
   };
 
 function hammered(player: Player, piece: Item, hammer: Item): Item {
@@ -54,24 +54,29 @@ export const tools: ZoneFamily = {
     serve(packets.drill, (player: Player, { toolSlot, itemSlot }) => {
       const { bag } = player.character;
       const [drill, piece] = [bag.at(toolSlot), bag.at(itemSlot)];
-      if (!piece || !canSocketGem(piece.itemType)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
-      if (piece.socketed) return answer(player, codes.MODIFY_ITEM_ALREADY_SOCKETED);
-      if (!drill || socketWorkOf(drill) !== 'drill') return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
+      if (!piece || !canSocketGem(piece.itemType)) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      if (piece.socketed) return tellOutcome(player, codes.MODIFY_ITEM_ALREADY_SOCKETED);
+      if (!drill || socketWorkOf(drill) !== 'drill') return tellOutcome(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
       bag.take(toolSlot);
       const succeeds = isLucky(player, numberOf(drill, USE_DATA.AFFECTED_AMOUNT));
       if (succeeds) bag.slots[itemSlot] = { ...piece, socketed: true };
-      answer(player, succeeds ? codes.MODIFY_ITEM_DRILL_SUCCESS : codes.MODIFY_ITEM_DRILL_FAILED, toolSlot, itemSlot);
+      tellOutcome(
+        player,
+        succeeds ? codes.MODIFY_ITEM_DRILL_SUCCESS : codes.MODIFY_ITEM_DRILL_FAILED,
+        toolSlot,
+        itemSlot,
+      );
     }),
 
     // The gem takes the place of a rolled stat.
     serve(packets.insertGem, (player: Player, { itemSlot, gemSlot }) => {
       const { bag } = player.character;
       const piece = bag.at(itemSlot);
-      if (!piece || !takesSocketWork(piece, 'gem')) return answer(player, codes.MODIFY_ITEM_NO_SOCKET);
+      if (!piece || !takesSocketWork(piece, 'gem')) return tellOutcome(player, codes.MODIFY_ITEM_NO_SOCKET);
       const gem = bag.at(gemSlot)?.itemType === ITEMTYPE.GEM && bag.take(gemSlot);
-      if (!gem) return answer(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
+      if (!gem) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_MATERIAL);
       bag.slots[itemSlot] = { ...piece, gem: gem.itemNo, gemOpt: gem.itemNo, statsOpt: 0 };
-      answer(player, codes.MODIFY_ITEM_GEM_SUCCESS, itemSlot, gemSlot);
+      tellOutcome(player, codes.MODIFY_ITEM_GEM_SUCCESS, itemSlot, gemSlot);
     }),
 
     serve(packets.degem, takeGem('degem')),
@@ -89,16 +94,13 @@ export const tools: ZoneFamily = {
     serve(packets.openChest, (player: Player, { itemSlot }) => {
       const { bag } = player.character;
       const chest = bag.at(itemSlot);
-      if (!chest || !isTool(chest, USE_TYPE_CHEST)) return answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      if (!chest || !isTool(chest, USE_TYPE_CHEST)) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_ITEM);
       // A set box of the mall holds what its card said; any other chest a surprise.
       const pieces = contentsOf(chest).flatMap(({ itemType, itemNo }) => makeItem(itemType, itemNo) ?? []);
       if (pieces.length === 0) pieces.push(itemOfCell(anyOf(player, TREASURES))!);
-      const before = [...bag.slots];
-      bag.take(itemSlot);
-      const slots = pieces.map((piece) => bag.add(piece));
-      if (!slots.includes(0)) return answer(player, codes.MODIFY_ITEM_CHEST_OK, ...slots, itemSlot);
-      bag.slots.splice(0, before.length, ...before);
-      answer(player, codes.MODIFY_ITEM_INVALID_ITEM);
+      const slots = bag.addAll(pieces, itemSlot);
+      if (slots) tellOutcome(player, codes.MODIFY_ITEM_CHEST_OK, ...slots, itemSlot);
+      else tellOutcome(player, codes.MODIFY_ITEM_INVALID_ITEM);
     }),
   ],
 };

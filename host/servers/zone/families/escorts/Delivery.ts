@@ -9,6 +9,7 @@ import { FX, MAX_CRACKS, REFUSAL, STATE } from '#src/net/packets/game/escorts/eg
 import { stopFight } from '../../rules/combat/fighting';
 import { type EventRules, putUnder, release } from '../../rules/events/eventRules';
 import { Phases } from '../../rules/events/Phases';
+import { isPlayer } from '../../rules/presence';
 import type { Fighter, Player } from '../../types';
 
 /** The run itself has no clock; only the shell takes its time after it has come down. */
@@ -73,7 +74,7 @@ export class Delivery implements EventRules {
 
   /** A swing with full hands is answered, or its client would swing on. */
   mayHarm(_courier: Fighter, target: Fighter): boolean {
-    if (this.state !== STATE.CARRIED) return !target.characterId;
+    if (this.state !== STATE.CARRIED) return !isPlayer(target);
     this.#player.push(packets.courierRefused, { reason: REFUSAL.HANDS_FULL });
     return false;
   }

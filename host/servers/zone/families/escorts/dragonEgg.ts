@@ -5,11 +5,12 @@ import * as packets from '#src/net/packets/game/escorts/dragonEgg';
 import { isInEvent, rulesOf } from '../../rules/events/eventRules';
 import { partyOf } from '../../rules/Party';
 import { isDead } from '../../rules/presence';
-import { isCarried } from '../../rules/riding';
+import { isRiding } from '../../rules/riding';
+import { standsWith } from '../../rules/standsWith';
 import type { Player, ZoneFamily, Zones } from '../../types';
 import { stallSignOf } from '../trade/stalls/stalls';
 import { Delivery } from './Delivery';
-import { EscortRun, lobbyOf } from './escort/EscortRun';
+import { EscortRun, termsFor } from './escort/EscortRun';
 import { cooldownOf } from './escort/pay';
 import { LAYOUT, TERMS } from './escort/terms';
 
@@ -40,27 +41,27 @@ export function hindranceOf(player: Player): number | undefined {
   if (rulesOf(player) instanceof Delivery) return DENIED.COURIER;
   if (isInEvent(player)) return DENIED.IN_EVENT;
   if (isDead(player)) return DENIED.DEAD;
-  if (player.isDriving || isCarried(player)) return DENIED.MOUNTED;
+  if (isRiding(player)) return DENIED.MOUNTED;
   if (stallSignOf(player)) return DENIED.SHOP;
 }
 
 function refusalOf(leader: Player, party: Player[]): { reason: number; about?: Player } | undefined {
   const { zones } = leader;
-  const master = [...zones.villagers.values()].find(({ npcNo }) => npcNo === DRAGON_EGG_MASTER_NPC);
+
   if (party[0] !== leader) return { reason: DENIED.NOT_LEADER };
   if (party.length > TERMS.maxPlayers) return { reason: DENIED.TOO_MANY };
   for (const about of party) {
     const reason = hindranceOf(about) ?? (cooldownOf(about) && DENIED.COOLDOWN);
     if (reason) return { reason, about };
   }
-  if (!master || !zones.villagerNear(leader, master.objectIdx)) return { reason: DENIED.FAR_FROM_MASTER };
+  if (!standsWith(leader, DRAGON_EGG_MASTER_NPC)) return { reason: DENIED.FAR_FROM_MASTER };
   if (runsIn(zones).length >= TERMS.runsMax) return { reason: DENIED.NO_ARENA };
 }
 
 function tell(player: Player): void {
   const run = escortOf(player);
   if (run) run.tell(player);
-  else player.push(packets.eggState, { ...lobbyOf(player), serverNow: unixTime() });
+  else player.push(packets.eggState, { ...termsFor(player), serverNow: unixTime() });
 }
 
 function answer(player: Player, request: number, deed: (run: EscortRun) => number | undefined): void {

@@ -4,7 +4,7 @@ import * as packets from '#src/net/packets/game/escorts/eggCourier';
 import { DENY, FX, PICKUP_REACH, REFUSAL, STATE } from '#src/net/packets/game/escorts/eggCourier';
 import { isInEvent } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
-import { isCarried } from '../../rules/riding';
+import { isRiding } from '../../rules/riding';
 import { standsWith } from '../../rules/standsWith';
 import type { Player, ZoneFamily } from '../../types';
 import { Delivery, deliveryOf, REWARD_TOKENS, tellRun } from './Delivery';
@@ -13,7 +13,7 @@ import { Delivery, deliveryOf, REWARD_TOKENS, tellRun } from './Delivery';
 function denialOf(player: Player): number {
   if (deliveryOf(player)) return DENY.RUNNING;
   if (isDead(player)) return DENY.DEAD;
-  if (player.isDriving || isCarried(player)) return DENY.RIDING;
+  if (isRiding(player)) return DENY.RIDING;
   if (!player.objectIdx || !standsWith(player, DRAGON_EGG_MASTER_NPC)) return DENY.TOO_FAR;
   return isInEvent(player) ? DENY.BUSY : 0;
 }

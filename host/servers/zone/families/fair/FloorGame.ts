@@ -1,21 +1,13 @@
-import * as THREE from 'three';
-import { movePoints } from '#host/servers/movePoints';
 import type { Place } from '#sampleworld/tables/places';
-import { purse } from '#src/net/packets/game/bag';
-import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import { FAIRGROUND_MAP } from '#src/net/packets/game/fair/redLight';
-import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';
+import { type EventRules, isInEvent, putUnder, release } from '../../rules/events/eventRules';
 import { Phases, type Schedule } from '../../rules/events/Phases';
+import { Venue } from '../../rules/events/Venue';
 import { isDead } from '../../rules/presence';
-import type { Fighter, Player, Zones } from '../../types';
+import type { Fighter, Player, ZoneFamily, Zones } from '../../types';
 
 export const MIN_PLAYERS = 2;
 export const MAX_PLAYERS = 20;
-
-export interface Pay {
-  points: number;
-  ruze: number;
-}
 
 type Refusal = 'NOT_OPEN' | 'STARTED' | 'FULL' | 'DEAD' | 'ALREADY_IN' | 'MOUNTED';
 
@@ -27,13 +19,24 @@ export function running<Game>(zones: Zones, kind: new (...args: never[]) => Game
   return game instanceof kind ? game : undefined;
 }
 
+/** What the family of each game does alike. */
+export const hooksOf = (
+  kind: new (...args: never[]) => Pick<FloorGame<string, unknown>, 'tell' | 'leave' | 'tick'>,
+): Omit<ZoneFamily, 'answers'> => ({
+  join: (player) => running(player.zones, kind)?.tell(player),
+  leave: (player) => running(player.zones, kind)?.leave(player),
+  // On the way to the fairground there is no zone to leave.
+  quit: (player) => running(player.zones, kind)?.leave(player),
+  tick: (zones) => running(zones, kind)?.tick(),
+});
+
 /** What the fairground's games share: one at a time, whoever joins is fetched, and all are sent home in the end. */
 export abstract class FloorGame<Phase extends string, Entrant> implements EventRules {
   readonly keepsOnFoot = true;
   protected readonly zones: Zones;
   protected readonly phases: Phases<Phase | 'register'>;
   protected readonly entrants = new Map<Player, Entrant>();
-  readonly #origins = new Map<Player, { zoneNo: number; position: THREE.Vector2 }>();
+  readonly #venue: Venue;
   readonly #onOver: () => void;
 
   constructor(zones: Zones, schedule: Schedule<Phase | 'register'>, onOver: () => void) {
@@ -41,11 +44,14 @@ export abstract class FloorGame<Phase extends string, Entrant> implements EventR
     games.set(zones, this);
     this.zones = zones;
     this.phases = new Phases(zones, schedule);
+    this.#venue = new Venue(zones, FAIRGROUND_MAP);
     this.#onOver = onOver;
   }
 
   /** Sends the player its own copy of the state. */
   abstract tell(player: Player): void;
+
+  abstract tick(): void;
   /** A new entrant's record, and where it is to wait. */
   protected abstract enrol(number: number): [Entrant, Place];
 
@@ -58,9 +64,8 @@ export abstract class FloorGame<Phase extends string, Entrant> implements EventR
     if (isDead(player)) return 'DEAD';
     if (player.isDriving || player.mountNpcId) return 'MOUNTED';
 
-    const [entrant, { x, y }] = this.enrol(this.entrants.size);
-    this.#origins.set(player, { zoneNo: player.character.zoneNo, position: player.position.clone() });
-    this.zones.send(player, FAIRGROUND_MAP, new THREE.Vector2(x, y));
+    const [entrant, place] = this.enrol(this.entrants.size);
+    this.#venue.fetch(player, place);
     this.entrants.set(player, entrant);
     putUnder(player, this);
     this.tellAll();
@@ -72,16 +77,6 @@ export abstract class FloorGame<Phase extends string, Entrant> implements EventR
     this.tellAll();
   }
 
-  /** Nobody wakes up on the fairground. */
-  quit(player: Player): void {
-    this.leave(player);
-    const origin = this.#origins.get(player);
-    this.#origins.delete(player);
-    if (!origin || player.zoneNo !== FAIRGROUND_MAP) return;
-    player.character.zoneNo = origin.zoneNo;
-    player.position.copy(origin.position);
-  }
-
   end(): void {
     if (games.get(this.zones) !== this) return;
     games.delete(this.zones);
@@ -89,11 +84,7 @@ export abstract class FloorGame<Phase extends string, Entrant> implements EventR
     for (const player of this.entrants.keys()) release(player);
     this.entrants.clear();
     this.tellAll();
-    for (const [player, { zoneNo, position }] of this.#origins) {
-      if (player.zoneNo !== FAIRGROUND_MAP) continue;
-      standUp(player);
-      this.zones.send(player, zoneNo, position);
-    }
+    this.#venue.close();
     this.#onOver();
   }
 
@@ -113,13 +104,5 @@ export abstract class FloorGame<Phase extends string, Entrant> implements EventR
 
   protected tellAll(): void {
     for (const player of this.zones.players) this.tell(player);
-  }
-
-  protected pay(player: Player, { points, ruze }: Pay, source: number, detail = ''): void {
-    const { account, character } = player;
-    movePoints(account.vault, points, source, character.name, detail);
-    character.bag.money += ruze;
-    player.push(rewardBalance, { rewardPoints: account.vault.rewardPoints });
-    player.push(purse, { money: character.bag.purse });
   }
 }

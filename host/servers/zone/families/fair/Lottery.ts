@@ -1,6 +1,7 @@
 import type { Character } from '#host/servers/Character';
-import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/fair/lotto';
+import { charge, tellPurse } from '../../rules/belongings';
+import { oneEach } from '../../rules/oneEach';
 import type { Player, Zones } from '../../types';
 
 const { LOTTO_RESULT } = packets;
@@ -50,14 +51,13 @@ export class Lottery {
 
   /** Only a sold ticket is followed by the state of the round. */
   sell(player: Player, numbers = this.#rollNumbers()) {
-    const { bag } = player.character;
     const refuse = (result: number) => player.push(packets.lottoResult, { result });
     if (this.#tickets.has(player.character)) return refuse(LOTTO_RESULT.HAVE_TICKET);
     if (!isValid(numbers)) return refuse(LOTTO_RESULT.BAD_NUMBERS);
-    if (!bag.pay(TICKET.cost)) return refuse(LOTTO_RESULT.POOR);
+    if (!charge(player, TICKET.cost)) return refuse(LOTTO_RESULT.POOR);
     this.#tickets.set(player.character, numbers);
     this.#jackpot = Math.min(JACKPOT_CAP, this.#jackpot + TICKET.cost);
-    player.push(purse, { money: bag.purse });
+
     player.push(packets.lottoResult, { result: LOTTO_RESULT.OK, ticket: numbers });
     this.tell(player);
   }
@@ -65,7 +65,7 @@ export class Lottery {
   /** The draw goes out before the next round's state, which no longer knows the ticket that it met. */
   draw(draw = this.#rollNumbers()): void {
     const pot = this.#jackpot;
-    const players = [...this.#zones.players];
+
     const entries = [...this.#tickets].map(([character, ticket]) => ({
       character,
       matched: ticket.filter((number) => draw.includes(number)).length,
@@ -74,15 +74,15 @@ export class Lottery {
     for (const { character, matched } of entries) {
       const prize = Math.floor((pot * PRIZE_PERCENT[matched]) / 100);
       character.bag.money += prize;
-      const player = players.find((each) => each.character === character);
+      const player = this.#zones.playerOf(character);
       player?.push(packets.lottoDraw, { draw, matched, prize, pot, winner });
-      player?.push(purse, { money: character.bag.purse });
+      if (player) tellPurse(player);
     }
     if (winner) this.#jackpot = FIRST_JACKPOT;
     this.#lastDraw = draw;
     this.#tickets.clear();
     this.#openRound();
-    for (const player of players) if (this.#followers.has(player)) this.tell(player);
+    for (const player of this.#zones.players) if (this.#followers.has(player)) this.tell(player);
   }
 
   #openRound(): void {
@@ -99,10 +99,5 @@ export class Lottery {
   }
 }
 
-const lotteries = new WeakMap<Zones, Lottery>();
-
 /** Its first round opens when somebody first asks. */
-export function lotteryOf(zones: Zones): Lottery {
-  if (!lotteries.has(zones)) lotteries.set(zones, new Lottery(zones));
-  return lotteries.get(zones)!;
-}
+export const lotteryOf = oneEach((zones: Zones) => new Lottery(zones));

@@ -5,9 +5,10 @@ import type { Place } from '#sampleworld/tables/places';
 import { percentAlong } from '#src/gamedata/fair/percentAlong';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/fair/redLight';
+import { givePrize } from '../../rules/belongings';
 import { timetableOf } from '../../rules/events/Phases';
 import type { Player, Zones } from '../../types';
-import { FloorGame, MAX_PLAYERS, MIN_PLAYERS, type Pay } from './FloorGame';
+import { FloorGame, MAX_PLAYERS, MIN_PLAYERS } from './FloorGame';
 
 const { FAIRGROUND_MAP, LIGHT, OUT_REASON, RACE_PHASE, RUNNER } = packets;
 
@@ -161,9 +162,9 @@ export class Race extends FloorGame<PhaseName, Runner> {
     this.enter('ended', () => this.end());
     const qualified = this.#count(RUNNER.QUALIFIED);
     for (const [player, { state, outReason, place, bestPercent }] of this.entrants) {
-      const pay: Pay = place ? PAY.finisher : bestPercent >= MIN_PROGRESS ? PAY.consoled : PAY.none;
+      const pay = place ? PAY.finisher : bestPercent >= MIN_PROGRESS ? PAY.consoled : PAY.none;
       // The ledger has no code for the race.
-      this.pay(player, pay, SOURCE.UNKNOWN, 'Red Light race');
+      givePrize(player, pay, SOURCE.UNKNOWN, 'Red Light race');
       player.push(packets.redLightResult, { state, outReason, placement: place, bestPercent, qualified, ...pay });
     }
   }

@@ -8,6 +8,7 @@ import * as packets from '#src/net/packets/game/fair/tugOfWar';
 import { mobMove } from '#src/net/packets/game/zone/objects';
 import { MOVE_MODE } from '#src/net/packets/values/objectCodes';
 import { EventCreature } from '../../beings/EventCreature';
+import { givePrize } from '../../rules/belongings';
 import { stopFight } from '../../rules/combat/fighting';
 import { putUnder } from '../../rules/events/eventRules';
 import type { Fighter, Player, Zones } from '../../types';
@@ -157,7 +158,7 @@ export class TugMatch extends FloorGame<PhaseName, Pusher> {
     const move = { objectIdx, serverDist: pace, posTo: position, moveMove: MOVE_MODE.RUN };
     if (metres) this.zones.tell(FAIRGROUND_MAP, mobMove, move);
     const push = { red, blue, advantage, tier, movedCm: 100 * metres, position: this.#percent() };
-    for (const player of this.zones.players) player.push(packets.tugPush, push);
+    this.zones.tellEverybody(packets.tugPush, push);
   }
 
   #force(team: number): number {
@@ -209,7 +210,7 @@ export class TugMatch extends FloorGame<PhaseName, Pusher> {
       stopFight(player);
       this.zones.tell(FAIRGROUND_MAP, packets.tugCombatStop, { objectIdx: player.objectIdx });
       const pay = activeSeconds < MIN_ACTIVE ? PAY.idle : team === winner ? PAY.winner : PAY.other;
-      this.pay(player, pay, SOURCE.TUGOFWAR);
+      givePrize(player, pay, SOURCE.TUGOFWAR);
       player.push(packets.tugResult, { ...common, ...pay, yourTeam: team, pushTotal: total, activeSeconds });
     }
     for (const other of this.zones.players) if (!this.entrants.has(other)) other.push(packets.tugResult, common);

@@ -1,13 +1,12 @@
 import { makeItem } from '#host/servers/itemRows';
 import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
-import { pickByWeight } from '#host/servers/pickByWeight';
 import { ITEMTYPE } from '#src/constants/items';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
-import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/fair/luckySpin';
-import { tellSlots } from '../../rules/tellSlots';
+import { giveItem, giveMoney } from '../../rules/belongings';
 import type { Player, ZoneFamily } from '../../types';
+import { pickByWeight } from './pickByWeight';
 
 const { PRIZE_RUZE, PRIZE_POINTS, WHEEL_RESULT } = packets;
 
@@ -30,16 +29,9 @@ const secondsLeft = ({ account }: Player): number =>
 
 /** False when the bag is full. */
 function give(player: Player, { itemType, itemNo, quantity }: (typeof PRIZES)[number]): boolean {
-  const { bag } = player.character;
   if (itemType === PRIZE_POINTS) movePoints(player.account.vault, quantity, SOURCE.LUCKYSPIN, player.character.name);
-  else if (itemType === PRIZE_RUZE) {
-    bag.money += quantity;
-    player.push(purse, { money: bag.purse });
-  } else {
-    const slot = bag.add(makeItem(itemType, itemNo, quantity)!);
-    if (slot) tellSlots(player, slot);
-    return slot > 0;
-  }
+  else if (itemType === PRIZE_RUZE) giveMoney(player, quantity);
+  else return giveItem(player, makeItem(itemType, itemNo, quantity));
   return true;
 }
 
@@ -47,7 +39,10 @@ function spin(player: Player, paid: boolean) {
   const { account } = player;
   const { vault } = account;
   const rest = () => ({
-    ...{ paid, diamonds: vault.diamonds, paidRemaining: packets.PAID_UNLIMITED, secondsLeft: secondsLeft(player) },
+    paid,
+    diamonds: vault.diamonds,
+    paidRemaining: packets.PAID_UNLIMITED,
+    secondsLeft: secondsLeft(player),
   });
   const refuse = (result: number) => player.push(packets.luckySpinResult, { result, ...rest() });
   if (paid && vault.diamonds < SPIN_DIAMONDS) return refuse(WHEEL_RESULT.POOR);

@@ -2,15 +2,12 @@ import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import * as packets from '#src/net/packets/game/fair/redLight';
 import type { Player, ZoneFamily } from '../../types';
-import { running } from './FloorGame';
+import { hooksOf, running } from './FloorGame';
 import { Race } from './Race';
 
 /** Red Light, Green Light. The console opens it. */
 export const redLight: ZoneFamily = {
-  join: (player) => running(player.zones, Race)?.tell(player),
-  leave: (player) => running(player.zones, Race)?.leave(player),
-  quit: (player) => running(player.zones, Race)?.quit(player),
-  tick: (zones) => running(zones, Race)?.tick(),
+  ...hooksOf(Race),
 
   answers: [
     serve(packets.rlglRequestState, (player: Player) => {

@@ -2,12 +2,12 @@ import type { Character } from '#host/servers/Character';
 import { makeItem } from '#host/servers/itemRows';
 import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
-import { pickByWeight } from '#host/servers/pickByWeight';
 import { ITEMTYPE } from '#src/constants/items';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/fair/slotMachine';
-import { tellSlots } from '../../rules/tellSlots';
+import { tellSlots } from '../../rules/belongings';
 import type { Player, ZoneFamily } from '../../types';
+import { pickByWeight } from './pickByWeight';
 
 const { SLOT_RESULT } = packets;
 
@@ -53,12 +53,8 @@ function spin(player: Player, payment: number): Answer {
 
   const symbols = Array.from({ length: REELS }, () => pickByWeight(STRIP));
   const reward = rewardsFor(symbols);
-  const before = [...bag.slots];
-  const slots = reward.map(({ itemType, itemNo, quantity }) => bag.add(makeItem(itemType, itemNo, quantity)!));
-  if (slots.includes(0)) {
-    bag.slots.splice(0, before.length, ...before);
-    return { result: SLOT_RESULT.NO_ROOM };
-  }
+  const slots = bag.addAll(reward.map(({ itemType, itemNo, quantity }) => makeItem(itemType, itemNo, quantity)!));
+  if (!slots) return { result: SLOT_RESULT.NO_ROOM };
   if (purse === 'diamonds') vault.diamonds -= price;
   else movePoints(vault, -price, SOURCE.SLOTMACHINE, player.character.name);
   tellSlots(player, ...slots);

@@ -2,15 +2,12 @@ import { serve } from '#host/servers/PacketServer';
 import { unixTime } from '#host/servers/unixTime';
 import * as packets from '#src/net/packets/game/fair/tugOfWar';
 import type { Player, ZoneFamily } from '../../types';
-import { running } from './FloorGame';
+import { hooksOf, running } from './FloorGame';
 import { TugMatch } from './TugMatch';
 
 /** Boss Tug-of-War. The console opens it. */
 export const tugOfWar: ZoneFamily = {
-  join: (player) => running(player.zones, TugMatch)?.tell(player),
-  leave: (player) => running(player.zones, TugMatch)?.leave(player),
-  quit: (player) => running(player.zones, TugMatch)?.quit(player),
-  tick: (zones) => running(zones, TugMatch)?.tick(),
+  ...hooksOf(TugMatch),
 
   answers: [
     serve(packets.towRequestState, (player: Player) => {

@@ -5,11 +5,11 @@ import { CartData } from '#src/gamedata/pets/CartData';
 import * as packets from '#src/net/packets/game/pets/mounts';
 import { objectStop } from '#src/net/packets/game/zone/objects';
 import { TICK_MS } from '../../const';
+import { tellSlots } from '../../rules/belongings';
 import { stopFight } from '../../rules/combat/fighting';
 import { isKeptOnFoot } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
-import { cartOf, changeFuel, driverOf, fuelOf, isCarried, passengers } from '../../rules/riding';
-import { tellSlots } from '../../rules/tellSlots';
+import { cartOf, changeFuel, driverOf, fuelOf, isRiding, passengers } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
 import { tellStance } from '../character/conduct';
 import { stallSignOf } from '../trade/stalls/stalls';
@@ -38,8 +38,7 @@ const hasBackSeat = (driver: Player): boolean =>
   driver.isDriving && CartData.canCarryPassenger(cartOf(driver).map((part) => part?.itemNo ?? 0));
 
 const isAfoot = (player: Player): boolean =>
-  !(player.isDriving || player.isSitting || isCarried(player) || isDead(player) || stallSignOf(player)) &&
-  !isKeptOnFoot(player);
+  !(isRiding(player) || player.isSitting || isDead(player) || stallSignOf(player)) && !isKeptOnFoot(player);
 
 const canRide = (driver: Player, passenger: Player): boolean =>
   hasBackSeat(driver) && !passengers.has(driver) && isAfoot(passenger);

@@ -1,9 +1,9 @@
 import { serve } from '#host/servers/PacketServer';
 import { MountData } from '#src/gamedata/pets/MountData';
-import { whisperLine } from '#src/net/packets/game/chat';
 import * as packets from '#src/net/packets/game/pets/mounts';
 import { stopFight } from '../../rules/combat/fighting';
 import { isKeptOnFoot } from '../../rules/events/eventRules';
+import { notice } from '../../rules/notices';
 import { isDead } from '../../rules/presence';
 import { driverOf, ON_FOOT, ride, rideOf, tellStable } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
@@ -36,7 +36,7 @@ export const mounts: ZoneFamily = {
 
     serve(packets.mountRide, (player: Player, { mountNpcId }) => {
       const refusal = mountNpcId === ON_FOOT ? '' : refusalOf(player, mountNpcId);
-      if (refusal) player.push(whisperLine, { senderName: 'Server', message: refusal });
+      if (refusal) notice(player, refusal);
       if (refusal || mountNpcId === player.mountNpcId) return tellStable(player);
       stopFight(player);
       ride(player, mountNpcId);

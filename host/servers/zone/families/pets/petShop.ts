@@ -6,19 +6,18 @@ import { PET_SHOP_NPC } from '#src/constants/npcTypes';
 import { PAY } from '#src/gamedata/pets/PetShop';
 import { NPC_FIRST } from '#src/gamedata/pets/petKinds';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
-import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/pets/pets';
+import { charge, giveItem } from '../../rules/belongings';
+import { standsWith } from '../../rules/standsWith';
 import type { Player, ZoneFamily } from '../../types';
 import { kennelOf } from './kennel/Kennel';
 import { COSTUME_STOCK, PET_STOCK } from './kennel/PET_STOCK';
-import { handOver, tellPouch } from './kennel/pouch';
+import { tellPouch } from './kennel/pouch';
 import { callPet } from './pets';
 
 /** Serves only those who stand at the vendor. Whatever comes of it, they are shown the catalogue anew. */
 function atVendor(player: Player, deal?: () => void): void {
-  const { zones } = player;
-  const isVendor = (objectIdx: number) => zones.villagerNear(player, objectIdx)?.npcNo === PET_SHOP_NPC;
-  if (![...zones.villagers.keys()].some(isVendor)) return;
+  if (!standsWith(player, PET_SHOP_NPC)) return;
   deal?.();
   const { diamonds, rewardPoints: rp } = player.account.vault;
   const ownedMask = kennelOf(player).pets.reduce((mask, { kind }) => mask | (1 << (kind.npcIdx - NPC_FIRST)), 0);
@@ -31,14 +30,13 @@ function sellPet(player: Player, npcIdx: number, payment: number): void {
   const kind = PET_STOCK.find((each) => each.npcIdx === npcIdx);
   if (!kind || kennel.petOf(npcIdx)) return;
   const { vault } = player.account;
-  const { bag } = player.character;
+
   const hasChoice = kind.rp > 0 && kind.diamonds > 0;
   const rp = hasChoice && payment === PAY.DIAMONDS ? 0 : kind.rp;
   const diamonds = hasChoice && payment !== PAY.DIAMONDS ? 0 : kind.diamonds;
-  if (vault.rewardPoints < rp || vault.diamonds < diamonds || !bag.pay(kind.ruze)) return;
+  if (vault.rewardPoints < rp || vault.diamonds < diamonds || !charge(player, kind.ruze)) return;
   movePoints(vault, -rp, SOURCE.PET_SHOP, player.character.name);
   vault.diamonds -= diamonds;
-  player.push(purse, { money: bag.purse });
 
   kennel.active = { kind, name: '', familiarity: 0 };
   kennel.pets.push(kennel.active);
@@ -50,7 +48,7 @@ function sellCostume(player: Player, itemNo: number): void {
   const { vault } = player.account;
   const offer = COSTUME_STOCK.find((each) => each.itemNo === itemNo);
   if (!offer || vault.diamonds < offer.diamonds) return;
-  if (handOver(player, makeItem(ITEMTYPE.USE, itemNo))) vault.diamonds -= offer.diamonds;
+  if (giveItem(player, makeItem(ITEMTYPE.USE, itemNo))) vault.diamonds -= offer.diamonds;
 }
 
 export const petShop: ZoneFamily = {

@@ -7,11 +7,11 @@ import { tierOf } from '#src/gamedata/pets/petKinds';
 import * as packets from '#src/net/packets/game/pets/pets';
 import { mobSpawn } from '#src/net/packets/game/zone/objects';
 import { TICK_MS } from '../../const';
-import { tellSlots } from '../../rules/tellSlots';
+import { giveItem, tellSlots } from '../../rules/belongings';
 import type { Player, ZoneFamily } from '../../types';
 import { growFonder, kennelOf, tellPets } from './kennel/Kennel';
 import { PetBody } from './kennel/PetBody';
-import { claim, handOver, loseOverdue, tellPouch } from './kennel/pouch';
+import { claim, loseOverdue, tellPouch } from './kennel/pouch';
 
 const LONGEST_NAME = 16;
 const FONDNESS = { TRICK: 5, MEAL: 100 };
@@ -46,7 +46,7 @@ export function callPet(player: Player, out: boolean): void {
 function takeOff(player: Player, slot: number): boolean {
   const { worn } = kennelOf(player);
   const itemNo = PetItems.itemForWorn(slot, worn[slot - 1] ?? 0);
-  if (itemNo && handOver(player, makeItem(ITEMTYPE.USE, itemNo))) worn[slot - 1] = 0;
+  if (itemNo && giveItem(player, makeItem(ITEMTYPE.USE, itemNo))) worn[slot - 1] = 0;
   return worn[slot - 1] === 0;
 }
 
@@ -60,7 +60,7 @@ function showWorn(player: Player): void {
 function settleTrip(player: Player): void {
   const kennel = kennelOf(player);
   if (!kennel.trip || kennel.trip.until > player.zones.now) return;
-  if (!handOver(player, makeItem(SOUVENIR.itemType, SOUVENIR.itemIdx, SOUVENIR.quantity))) return;
+  if (!giveItem(player, makeItem(SOUVENIR.itemType, SOUVENIR.itemIdx, SOUVENIR.quantity))) return;
   kennel.trip = null;
   player.push(packets.petExploreResult, SOUVENIR);
   tellPets(player);

@@ -1,6 +1,7 @@
 import type { Account } from '#host/servers/Account';
 import { AUTUMN, HALLOWEEN, OUTBREAK_MAP } from '#src/gamedata/seasons/SEASON_EVENTS';
 import * as packets from '#src/net/packets/game/seasons/season';
+import { oneEach } from '../../rules/oneEach';
 import type { Player, Zones } from '../../types';
 
 export const FESTIVAL_MAP = 1;
@@ -10,13 +11,7 @@ const EVENTS = [
   { id: HALLOWEEN, map: OUTBREAK_MAP, perKill: 0 },
 ];
 
-const calendars = new WeakMap<Zones, Calendar>();
-
-export function calendarOf(zones: Zones): Calendar {
-  const calendar = calendars.get(zones) ?? new Calendar(zones);
-  calendars.set(zones, calendar);
-  return calendar;
-}
+export const calendarOf = oneEach((zones: Zones) => new Calendar(zones));
 
 /** Which season events run, and what each account has of their points. */
 class Calendar {

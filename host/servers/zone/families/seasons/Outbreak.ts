@@ -5,6 +5,8 @@ import * as packets from '#src/net/packets/game/seasons/season';
 import { QUEST_OP, QUEST_RESULT } from '#src/net/packets/game/seasons/season';
 import { EventCreature } from '../../beings/EventCreature';
 import { type EventRules, putUnder } from '../../rules/events/eventRules';
+import { oneEach } from '../../rules/oneEach';
+import { isPlayer } from '../../rules/presence';
 import { standsWith } from '../../rules/standsWith';
 import type { Fighter, Player, Zones } from '../../types';
 import { calendarOf } from './Calendar';
@@ -24,12 +26,7 @@ interface Hunter {
 }
 
 /** All who have ever taken the quest. */
-const registers = new WeakMap<Zones, Map<Character, Hunter>>();
-
-function huntersOf(zones: Zones): Map<Character, Hunter> {
-  if (!registers.has(zones)) registers.set(zones, new Map());
-  return registers.get(zones)!;
-}
+const huntersOf = oneEach((_: Zones) => new Map<Character, Hunter>());
 
 export const hunterOf = ({ zones, character }: Player): Hunter | undefined => huntersOf(zones).get(character);
 
@@ -85,18 +82,17 @@ export class Outbreak implements EventRules {
   }
 
   wardsOff(attacker: Fighter): boolean {
-    const player = this.#playerOf(attacker);
-    return !player || !hunterOf(player)?.active;
+    return !(isPlayer(attacker) && hunterOf(attacker)?.active);
   }
 
   onFall(zombie: Fighter, victor: Fighter): void {
     const grave = this.zombies.findIndex(({ objectIdx }) => objectIdx === zombie.objectIdx);
     this.#zones.later(RISE_MS, () => this.#isOver || this.#raise(grave));
-    const player = this.#playerOf(victor);
-    const hunter = player && hunterOf(player);
+    if (!isPlayer(victor)) return;
+    const hunter = hunterOf(victor);
     if (!hunter?.active || hunter.kills >= QUEST.need) return;
     hunter.kills++;
-    tellQuest(player!, QUEST_RESULT.PROGRESS);
+    tellQuest(victor, QUEST_RESULT.PROGRESS);
   }
 
   end(): void {
@@ -114,9 +110,5 @@ export class Outbreak implements EventRules {
     const npcNo = HALLOWEEN_ZOMBIE_NPCS[grave % HALLOWEEN_ZOMBIE_NPCS.length];
     this.zombies[grave] = new EventCreature(this.#zones, OUTBREAK_MAP, { npcNo, ...GRAVES }, { givesNothing: true });
     putUnder(this.zombies[grave], this);
-  }
-
-  #playerOf(fighter: Fighter): Player | undefined {
-    return this.#zones.in(OUTBREAK_MAP).find((each) => each === fighter);
   }
 }

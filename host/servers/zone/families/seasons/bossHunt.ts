@@ -1,16 +1,14 @@
-import { movePoints } from '#host/servers/movePoints';
 import { unixTime } from '#host/servers/unixTime';
 import type { Place } from '#sampleworld/tables/places';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
-import { purse } from '#src/net/packets/game/bag';
-import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import * as packets from '#src/net/packets/game/seasons/bossHunt';
 import { objectStop } from '#src/net/packets/game/zone/objects';
 import { EventCreature } from '../../beings/EventCreature';
+import { givePrize } from '../../rules/belongings';
 import { stopFight } from '../../rules/combat/fighting';
 import { type EventRules, putUnder } from '../../rules/events/eventRules';
 import { Phases } from '../../rules/events/Phases';
-import { isDead } from '../../rules/presence';
+import { isDead, isPlayer } from '../../rules/presence';
 import type { Fighter, Figures, Player, ZoneFamily, Zones } from '../../types';
 
 export const HUNT = { name: 'hunt', phases: { hunt: 600, rage: 5 } };
@@ -83,10 +81,9 @@ export class Hunt implements EventRules {
   }
 
   onHit(boss: Fighter, attacker: Fighter, amount: number): void {
-    const player = [...this.#zones.players].find((each) => each === attacker);
-    if (!player) return;
-    const damage = (this.#dealt.get(player.characterId)?.damage ?? 0) + amount;
-    this.#dealt.set(player.characterId, { name: player.character.name, damage });
+    if (!isPlayer(attacker)) return;
+    const damage = (this.#dealt.get(attacker.characterId)?.damage ?? 0) + amount;
+    this.#dealt.set(attacker.characterId, { name: attacker.character.name, damage });
     // After the blow has been told.
     if (boss.hp <= RAGE_AT * boss.figures.maxHp) this.#zones.later(0, () => this.enrage());
   }
@@ -160,13 +157,11 @@ export class Hunt implements EventRules {
     const prize = (!isUnder && PRIZES[ranks.myRank - 1]) || solace;
     account.deeds.note('bossDamage', ranks.myDamage);
     if (!isUnder) account.deeds.note('bosses', 1);
-    movePoints(account.vault, prize.rewardPoints, SOURCE.BOSSHUNT, character.name);
-    character.bag.money += prize.ruzePaid;
+
     const payReason = prize.rewardPoints ? 0 : isUnder ? packets.PAY_UNDER_MINIMUM : packets.PAY_MISSED_DRAW;
     const draw = { wonDraw, drawWinners: drawnName ? [drawnName] : [] };
     player.push(packets.bossResult, { ...this.#key, ...this.#levels, ...ranks, ...prize, ...draw, payReason });
-    if (prize.rewardPoints) player.push(rewardBalance, { rewardPoints: account.vault.rewardPoints });
-    if (prize.ruzePaid) player.push(purse, { money: character.bag.purse });
+    if (prize.rewardPoints) givePrize(player, { points: prize.rewardPoints, ruze: prize.ruzePaid }, SOURCE.BOSSHUNT);
   }
 }
 

@@ -5,8 +5,8 @@ import { OUTBREAK_NPC } from '#src/constants/npcTypes';
 import { HALLOWEEN } from '#src/gamedata/seasons/SEASON_EVENTS';
 import * as packets from '#src/net/packets/game/seasons/season';
 import { EXCHANGE_OP, EXCHANGE_RESULT, QUEST_RESULT, type Reward } from '#src/net/packets/game/seasons/season';
+import { giveItem } from '../../rules/belongings';
 import { standsWith } from '../../rules/standsWith';
-import { tellSlots } from '../../rules/tellSlots';
 import type { Player, ZoneFamily } from '../../types';
 import { contentsOf } from '../trade/mallCatalog';
 import { calendarOf } from './Calendar';
@@ -32,10 +32,9 @@ function buy(player: Player, reward?: Reward): number {
   if (!item) return EXCHANGE_RESULT.UNKNOWN;
   if (!standsWith(player, OUTBREAK_NPC)) return EXCHANGE_RESULT.TOO_FAR;
   if (reward.cost > calendar.pointsOf(player, HALLOWEEN)) return EXCHANGE_RESULT.POOR;
-  const slot = player.character.bag.add(item);
-  if (!slot) return EXCHANGE_RESULT.NO_ROOM;
+  if (!giveItem(player, item)) return EXCHANGE_RESULT.NO_ROOM;
   calendar.spend(player, HALLOWEEN, reward.cost);
-  tellSlots(player, slot);
+
   return EXCHANGE_RESULT.BOUGHT;
 }
 

@@ -1,4 +1,3 @@
-import * as THREE from 'three';
 import { PLACES } from '#sampleworld/tables/places';
 import * as packets from '#src/net/packets/game/staff/staffEdits';
 import { isStaff } from '../../rules/forStaff';
@@ -16,9 +15,8 @@ const editor =
 
 const goToMap: Command = (player, argument) => {
   const zoneNo = Number(argument);
-  const start = PLACES[zoneNo]?.start;
-  if (!start) return `There is no map ${argument} here.`;
-  player.zones.send(player, zoneNo, new THREE.Vector2(start.x, start.y));
+  if (!PLACES[zoneNo]) return `There is no map ${argument} here.`;
+  player.zones.send(player, zoneNo);
 };
 
 const onlyStaff =

@@ -3,8 +3,8 @@ import { GEM_PLACES } from '#sampleworld/tables/gemPlaces';
 import { isGround } from '#sampleworld/tables/places';
 import * as packets from '#src/net/packets/game/staff/staffEdits';
 import { forStaff } from '../../rules/forStaff';
-import type { Player, ZoneFamily, Zones } from '../../types';
-import { notice } from '../chat';
+import { notice } from '../../rules/notices';
+import type { Player, ZoneFamily } from '../../types';
 import { GATES } from '../zone/entry';
 
 /** The heights of pinned portals, by gate. */
@@ -26,10 +26,6 @@ interface GatePoint {
 function findGate({ id, map, x, y }: GatePoint) {
   const from = GATES[id]?.from;
   return from?.zoneNo === map && Math.hypot(from.position.x - x, from.position.y - y) < 0.1 ? from : undefined;
-}
-
-function tellEveryone(zones: Zones, send: (player: Player) => void): void {
-  for (const player of zones.players) send(player);
 }
 
 const isFraction = (value: number) => value >= 0 && value <= 1;
@@ -60,7 +56,7 @@ export const staffEdits: ZoneFamily = {
         if (!isGround(gate.zoneNo, { x: move.newX, y: move.newY }))
           return notice(player, 'A gate must stand on dry land.');
         gate.position.set(move.newX, move.newY);
-        tellEveryone(player.zones, (each) => each.push(packets.gateMoved, move));
+        player.zones.tellEverybody(packets.gateMoved, move);
       }),
 
       serve(packets.gateSetZ, (player: Player, change) => {
@@ -68,19 +64,19 @@ export const staffEdits: ZoneFamily = {
         if (!Number.isFinite(change.z)) return notice(player, 'That is no height.');
         if (change.pinned) pinned.set(change.id, change.z);
         else pinned.delete(change.id);
-        tellEveryone(player.zones, (each) => each.push(packets.gateHeightSet, change));
+        player.zones.tellEverybody(packets.gateHeightSet, change);
       }),
 
       serve(packets.gemAnchorSet, (player: Player, { slot, model, x, y, z }) => {
         if (![x, y, z].every(isFraction)) return notice(player, 'A gem must glow within its weapon.');
         const anchor = { slot, model, x, y, z };
         anchors.set(`${slot}/${model}`, anchor);
-        tellEveryone(player.zones, (each) => each.push(packets.gemAnchorSaved, { ...anchor, has: true }));
+        player.zones.tellEverybody(packets.gemAnchorSaved, { ...anchor, has: true });
       }),
 
       serve(packets.gemAnchorClear, (player: Player, { slot, model }) => {
         anchors.delete(`${slot}/${model}`);
-        tellEveryone(player.zones, (each) => each.push(packets.gemAnchorSaved, { slot, model, has: false }));
+        player.zones.tellEverybody(packets.gemAnchorSaved, { slot, model, has: false });
       }),
 
       serve(packets.npcEditMove, (player: Player, { objectIdx, x, y, dir }) => {

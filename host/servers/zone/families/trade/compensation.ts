@@ -5,9 +5,8 @@ import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { ITEMTYPE } from '#src/constants/items';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
-import { purse } from '#src/net/packets/game/bag';
 import * as packets from '#src/net/packets/game/trade/compensation';
-import { tellSlots } from '../../rules/tellSlots';
+import { giveItem, giveMoney } from '../../rules/belongings';
 import type { Player, ZoneFamily } from '../../types';
 
 const { CLAIM_RESULT, CLAIM_STATE, REWARD_TYPE } = packets;
@@ -50,14 +49,11 @@ export function compensation({ testers }: Accounts): ZoneFamily {
     if (tester.claim) return CLAIM_RESULT.BETA_CLAIMED;
     const hat = makeItem(ITEMTYPE.HELMET, HATS[variant]);
     if (!hat) return CLAIM_RESULT.NOT_READY;
-    const { bag } = player.character;
-    const slot = bag.add(hat);
-    if (slot === 0) return CLAIM_RESULT.NO_ROOM;
+    if (!giveItem(player, hat)) return CLAIM_RESULT.NO_ROOM;
     tester.claim = { by: player.account, variant };
-    bag.money += MONEY;
+
     movePoints(player.account.vault, POINTS, SOURCE.COMPENSATION, player.character.name);
-    tellSlots(player, slot);
-    player.push(purse, { money: bag.purse });
+    giveMoney(player, MONEY);
     return CLAIM_RESULT.OK;
   }
 

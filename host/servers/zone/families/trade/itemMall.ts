@@ -2,6 +2,7 @@ import type { Vault } from '#host/servers/Account';
 import { makeItem } from '#host/servers/itemRows';
 import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
+import { unixTime } from '#host/servers/unixTime';
 import { ITEMTYPE } from '#src/constants/items';
 import { itemName } from '#src/gamedata/bag/items/itemName';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
@@ -14,9 +15,9 @@ import {
   NO_CAP,
 } from '#src/gamedata/trade/mall/mallRules';
 import * as packets from '#src/net/packets/game/trade/itemMall';
-import { tellSlots } from '../../rules/tellSlots';
+import { tellSlots } from '../../rules/belongings';
+import { notice } from '../../rules/notices';
 import type { Player, ZoneFamily } from '../../types';
-import { notice } from '../chat';
 import { MALL_CATALOG, mayUseMall } from './mallCatalog';
 import { stallSignOf } from './stalls/stalls';
 import { isTrading } from './trade';
@@ -28,11 +29,9 @@ const RATION = { count: 3, seconds: 7 * 24 * 60 * 60 };
 /** Of each account: what is left of its ration, and once that is nothing, when it refills. */
 const rations = new WeakMap<Vault, { capLeft: number; capResetAt: number }>();
 
-const nowInSeconds = () => Math.floor(Date.now() / 1000);
-
 function rationOf(vault: Vault) {
   let ration = rations.get(vault);
-  if (!ration || (ration.capLeft === 0 && ration.capResetAt <= nowInSeconds())) {
+  if (!ration || (ration.capLeft === 0 && ration.capResetAt <= unixTime())) {
     ration = { capLeft: RATION.count, capResetAt: 0 };
     rations.set(vault, ration);
   }
@@ -89,7 +88,7 @@ function buy({ account: { vault }, character }: Player, index: number, currency:
   if (withStars) movePoints(vault, -price, SOURCE.MALL_BUY, character.name, itemName(row));
   else vault.diamonds -= price;
   vault.claimBox[place] = makeItem(row.itemType, row.itemNo, row.quantity);
-  if (ration && --ration.capLeft === 0) ration.capResetAt = nowInSeconds() + RATION.seconds;
+  if (ration && --ration.capLeft === 0) ration.capResetAt = unixTime() + RATION.seconds;
   return MALL_RESULT.OK;
 }
 

@@ -8,7 +8,7 @@ import { isRepairable, repairBill } from '#src/gamedata/trade/shop/repairs';
 import { ShopData } from '#src/gamedata/trade/shop/ShopData';
 import * as packets from '#src/net/packets/game/trade/shops';
 import { isStackable } from '#src/net/packets/values/packedItem';
-import { tellSlots } from '../../rules/tellSlots';
+import { tellSlots } from '../../rules/belongings';
 import type { Player, Villager, ZoneFamily } from '../../types';
 import { isMallItem, mayUseMall } from './mallCatalog';
 

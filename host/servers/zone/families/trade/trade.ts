@@ -1,3 +1,4 @@
+import { allOrNothing } from '#host/servers/Bag';
 import { isBagSlot } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import {
@@ -58,21 +59,15 @@ function handOver(from: Player, to: Player): boolean {
 
 /** Both get the other's offer, or everything stays as it was. */
 function exchange(one: Player, other: Player): boolean {
-  const before = [one, other].map((player) => {
+  const bags = [one.character.bag, other.character.bag];
+  const before = bags.map(({ slots }) => [...slots]);
+  if (!allOrNothing(bags, () => handOver(one, other) && handOver(other, one))) return false;
+  for (const [i, player] of [one, other].entries()) {
     const { bag } = player.character;
-    return { player, bag, slots: [...bag.slots], money: bag.money };
-  });
-  const done = handOver(one, other) && handOver(other, one);
-  for (const { player, bag, slots, money } of before) {
-    if (done) {
-      const changed = [...slots.keys()].filter((slot) => bag.at(slot) !== slots[slot]);
-      player.push(npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
-    } else {
-      bag.money = money;
-      bag.slots.splice(0, slots.length, ...slots);
-    }
+    const changed = [...bag.slots.keys()].filter((slot) => bag.at(slot) !== before[i][slot]);
+    player.push(npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
   }
-  return done;
+  return true;
 }
 
 /** Trading between two players. Goods change hands only when both have locked their offers and confirmed. */

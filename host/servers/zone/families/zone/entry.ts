@@ -3,6 +3,7 @@ import { restore } from '#host/servers/makeCharacter';
 import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/places';
 import * as packets from '#src/net/packets/game/zone/entry';
+import { wakeAtHome } from '../../rules/events/Venue';
 import { isDead } from '../../rules/presence';
 import type { Player, ZoneFamily } from '../../types';
 
@@ -65,6 +66,8 @@ export const entry: ZoneFamily = {
       accessLevel: account.accessLevel,
     });
   },
+
+  quit: wakeAtHome,
 
   answers: [
     serve(packets.joinZone, (player: Player) => player.zones.join(player)),

@@ -2,32 +2,33 @@ import type { Account } from '#host/servers/Account';
 import { type Deed, today } from '#host/servers/Deeds';
 import * as packets from '#src/net/packets/game/character/achievements';
 import type { Player } from '../../types';
+import { oneEach } from '../oneEach';
 import { bestLevel, MILESTONES, type Milestone } from './MILESTONES';
 
 /** Rows a packet; the client puts them together again. */
 const CHUNK = 8;
 
 /** The ids of what an account has reached. It stays so, also when the money is spent or the character gone. */
-const reached = new WeakMap<Account, Set<number>>();
+const reachedBy = oneEach((_: Account) => new Set<number>());
 /** Their clients count what is claimable by the roster, so it is kept up to date. */
 const holdsRoster = new WeakSet<Player>();
 
 /** Marks what is reached by now, and gives back what is new of that. */
 export function takeStock(account: Account): Milestone[] {
-  const known = reached.get(account) ?? new Set();
+  const known = reachedBy(account);
   const news = MILESTONES.filter(
     ({ id, measure, target, minLevel }) =>
       !known.has(id) && measure(account) >= target && bestLevel(account) >= minLevel,
   );
   for (const { id } of news) known.add(id);
-  reached.set(account, known);
+
   return news;
 }
 
 export function stateOf(account: Account, { id, repeatable }: Milestone): number {
   const claimedOn = account.deeds.claims.get(id);
   if (repeatable ? claimedOn === today() : claimedOn) return packets.ACHIEVEMENT_CLAIMED;
-  return reached.get(account)?.has(id) ? packets.ACHIEVEMENT_READY : packets.ACHIEVEMENT_LOCKED;
+  return reachedBy(account).has(id) ? packets.ACHIEVEMENT_READY : packets.ACHIEVEMENT_LOCKED;
 }
 
 export function noteDeed(player: Player, deed: Deed, amount = 1): void {

@@ -9,7 +9,7 @@ import { attackStart, blow, skillBlow, skillEffect } from '#src/net/packets/game
 import { HIT_FLAG_CRITICAL, HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import type { Fighter, Zones } from '../../types';
 import { mayHarm, rulesOf } from '../events/eventRules';
-import { isPresent } from '../presence';
+import { isPlayer, isPresent } from '../presence';
 import { walk } from '../walking';
 import { addStatus, endStatuses, isStunned, STATUS_GROUPS } from './statuses';
 
@@ -78,7 +78,7 @@ export function curse(zones: Zones, caster: Fighter, foe: Fighter, skillIdx: num
   const news = { sourceObjectIdx: caster.objectIdx, destObjectIdx: foe.objectIdx, skillIdx, successBits };
   zones.tell(foe.zoneNo, skillEffect, news);
   // A stunned player's client drops its orders; a creature's chase has a new pace.
-  if (!foe.characterId) announceFight(zones, foe);
+  if (!isPlayer(foe)) announceFight(zones, foe);
   else if (isStunned(foe)) {
     stopFight(foe);
     foe.goal = null;
@@ -116,7 +116,7 @@ export function strike(zones: Zones, attacker: Fighter, defender: Fighter, cast?
 /** A creature that dies in the middle of its swing still lands it. */
 function kill(zones: Zones, victor: Fighter, victim: Fighter): void {
   const dueIn = victim.nextBlowAt - zones.now;
-  const isStriking = !victim.characterId && victim.foe === victor && dueIn >= 0 && dueIn <= LAST_SWING_MS;
+  const isStriking = !isPlayer(victim) && victim.foe === victor && dueIn >= 0 && dueIn <= LAST_SWING_MS;
   const strikesBack = isStriking && !isStunned(victim);
   stopFight(victim);
   stopFight(victor);

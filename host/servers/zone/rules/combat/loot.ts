@@ -4,11 +4,11 @@ import { DROP_CONFIG, LOOT } from '#sampleworld/tables/loot';
 import { isGround } from '#sampleworld/tables/places';
 import * as codes from '#src/constants/serverCodes';
 import { dropGateChance } from '#src/gamedata/guide/dropOdds';
-import { purse, slotUpdate } from '#src/net/packets/game/bag';
 import { partyLoot } from '#src/net/packets/game/company/party';
 import * as packets from '#src/net/packets/game/zone/objects';
 import { type FoundItem, isMoney, makeMoney } from '#src/net/packets/values/foundItem';
 import type { Drop, Fighter, Player, Zones } from '../../types';
+import { giveMoney, tellSlots } from '../belongings';
 import { mapOf } from '../copies';
 import { partyOf } from '../Party';
 
@@ -109,14 +109,13 @@ function pocket(player: Player, { objectIdx, item }: Drop): boolean {
   const { bag } = player.character;
   const result = codes.REPLY_GET_FIELDITEM_REPLY_OK;
   if (isMoney(item)) {
-    bag.money += item.money;
     player.push(packets.pickUpReply, { objectIdx, result, slotNo: 0, item });
-    player.push(purse, { money: bag.purse });
+    giveMoney(player, item.money);
     return true;
   }
   const slotNo = bag.add(item);
   if (slotNo === 0) return false;
   player.push(packets.pickUpReply, { objectIdx, result, slotNo, item: bag.at(slotNo), pickedQuantity: item.quantity });
-  player.push(slotUpdate, { updates: bag.now(slotNo) });
+  tellSlots(player, slotNo);
   return true;
 }

@@ -14,8 +14,9 @@ import * as packets from '#src/net/packets/game/combat/combat';
 import { TICK_MS } from '../../const';
 import type { Fighter, Player } from '../../types';
 import { mayHarm, rulesOf } from '../events/eventRules';
+import { oneEach } from '../oneEach';
 import { companionsOf } from '../Party';
-import { isDead, isPresent } from '../presence';
+import { isDead, isPlayer, isPresent } from '../presence';
 import { isCarried } from '../riding';
 import { curse, SLACK, startFight, stopFight, strike } from './fighting';
 import { lightFlame } from './flames';
@@ -33,7 +34,7 @@ const NEAR = 3;
 const PER_SECOND = 5;
 
 /** When each skill slot of a player can be used again; slot -1 is for all of them. */
-const ready = new WeakMap<Player, Map<number, number>>();
+const readyTimesOf = oneEach((_: Player) => new Map<number, number>());
 
 /** A skill on somebody, or on the player and what is around. The server refuses in silence. */
 export function cast(player: Player, slot: number, target?: Fighter): void {
@@ -50,8 +51,7 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
 
   // A party charm gives what its caster knows of another skill.
   const effectIdx = partyCharmRow(character.skills.skills, skillIdx)?.idx ?? skillIdx;
-  const times = ready.get(player) ?? new Map<number, number>();
-  ready.set(player, times);
+  const times = readyTimesOf(player);
   if (!zones.isOver(Math.max(times.get(slot) ?? 0, times.get(-1) ?? 0))) return;
   const gap = isQuickCast(row) ? SERVER_CAST_GAP_MS : SERVER_SKILL_DELAY_MS;
   times.set(slot, zones.now + (cells[SKILL.COOLDOWN] / PER_SECOND) * 1000).set(-1, zones.now + gap);
@@ -131,7 +131,7 @@ function hit(player: Player, foe: Fighter, skillIdx: number): void {
 
 /** A fallen player stands up on the spot, with a part of full health. */
 function revive({ zones, zoneNo, objectIdx }: Player, fallen: Fighter, skillIdx: number): void {
-  if (!fallen.characterId || !fallen.objectIdx || fallen.zoneNo !== zoneNo || !isDead(fallen)) return;
+  if (!isPlayer(fallen) || !fallen.objectIdx || fallen.zoneNo !== zoneNo || !isDead(fallen)) return;
   fallen.hp = Math.ceil((fallen.figures.maxHp * skillCells(skillIdx)[SKILL.BUFF_PERCENT1]) / 100);
   zones.tell(zoneNo, hpUpdate, { objectIdx: fallen.objectIdx, hp: fallen.hp });
   zones.tell(zoneNo, packets.skillEffect, { sourceObjectIdx: objectIdx, destObjectIdx: fallen.objectIdx, skillIdx });

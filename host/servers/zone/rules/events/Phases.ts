@@ -1,5 +1,6 @@
 import { unixTime } from '#host/servers/unixTime';
 import type { Zones } from '../../types';
+import { oneEach } from '../oneEach';
 
 /** An event's name, and how many seconds each of its phases lasts unless somebody says otherwise. */
 export interface Schedule<Name extends string = string> {
@@ -15,12 +16,12 @@ interface Timetable {
   running: Set<{ finish(): void }>;
 }
 
-const timetables = new WeakMap<Zones, Map<string, Timetable>>();
+const timetablesOf = oneEach((_: Zones) => new Map<string, Timetable>());
 
 export function timetableOf(zones: Zones, event: string): Timetable {
-  const all = timetables.get(zones) ?? new Map<string, Timetable>();
+  const all = timetablesOf(zones);
   const timetable = all.get(event) ?? { seconds: {}, isHeld: false, running: new Set() };
-  timetables.set(zones, all.set(event, timetable));
+  all.set(event, timetable);
   return timetable;
 }
 

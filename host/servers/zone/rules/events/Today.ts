@@ -78,7 +78,7 @@ export class Today {
 
   end(): void {
     days.delete(this.#zones);
-    for (const player of this.#zones.players) player.push(dailyEvents, {});
+    this.#zones.tellEverybody(dailyEvents, {});
   }
 
   #plan() {

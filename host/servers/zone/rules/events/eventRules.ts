@@ -1,6 +1,8 @@
 /** While somebody takes part in an event, its rules come before those of every day. */
+
 import { hpUpdate } from '#src/net/packets/game/character/character';
 import type { Fighter, Figures, Player } from '../../types';
+import { isPlayer } from '../presence';
 
 export interface EventRules {
   /** Without it players harm creatures, and never each other. */
@@ -44,7 +46,7 @@ export const isKeptOnFoot = (player: Player): boolean => rulesOf(player)?.keepsO
 
 export function mayHarm(attacker: Fighter, target: Fighter): boolean {
   if (attacker === target || rulesOf(target)?.wardsOff?.(attacker, target)) return false;
-  return rulesOf(attacker)?.mayHarm?.(attacker, target) ?? !(attacker.characterId && target.characterId);
+  return rulesOf(attacker)?.mayHarm?.(attacker, target) ?? !(isPlayer(attacker) && isPlayer(target));
 }
 
 /** In full health, on the spot, whether fallen or not. */

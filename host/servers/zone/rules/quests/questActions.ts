@@ -6,14 +6,13 @@ import * as codes from '#src/constants/serverCodes';
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import { QUEST_TABLE } from '#src/loaders/columns';
 import type { QuestAction } from '#src/loaders/quests/QuestLogicData';
-import { purse } from '#src/net/packets/game/bag';
 import { type QuestSlot, questItemReward, questReply } from '#src/net/packets/game/quests';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { Player } from '../../types';
+import { giveItem, giveMoney } from '../belongings';
 import { noteDeed } from '../character/achievements';
 import { gainExp } from '../character/growth';
 import { layDown } from '../combat/loot';
-import { tellSlots } from '../tellSlots';
 
 const MINUTE_MS = 60_000;
 
@@ -34,9 +33,7 @@ export function carryOut(player: Player, actions: readonly QuestAction[], questI
         quest = addQuest(player, action.questID);
         break;
       case 'finishQuest':
-        if (quest) announce(player, codes.RESULT_QUEST_REPLY_COMPLETE, quest);
-        if (quest) removeQuest(player, quests.indexOf(quest));
-        if (quest) noteDeed(player, 'quests');
+        if (quest) finishQuest(player, quest);
         break;
       case 'addToVar':
         if (quest) quest.vars[action.varNo] += action.amount;
@@ -53,8 +50,7 @@ export function carryOut(player: Player, actions: readonly QuestAction[], questI
         give(player, itemOfCell(action.itemSn, action.count), quest);
         break;
       case 'giveMoney':
-        player.character.bag.money += action.amount;
-        player.push(purse, { money: player.character.bag.purse });
+        giveMoney(player, action.amount);
         break;
       case 'raiseClan':
         player.zones.clans.raise(player.character, action.cost);
@@ -83,6 +79,12 @@ function addQuest(player: Player, id: number): QuestSlot {
   return quest;
 }
 
+function finishQuest(player: Player, quest: QuestSlot): void {
+  announce(player, codes.RESULT_QUEST_REPLY_COMPLETE, quest);
+  removeQuest(player, player.character.quests.quests.indexOf(quest));
+  noteDeed(player, 'quests');
+}
+
 function announce(player: Player, result: number, quest: QuestSlot): void {
   player.push(questReply, { result, questSlot: player.character.quests.quests.indexOf(quest), triggerHash: quest.id });
 }
@@ -92,9 +94,7 @@ function give(player: Player, item: Item | null, quest?: QuestSlot): void {
   if (!item) return;
   const { character, zones } = player;
   if (item.itemType !== ITEMTYPE.QUEST) {
-    const slot = character.bag.add(item);
-    if (slot) tellSlots(player, slot);
-    else layDown(zones, player, item, character.id);
+    if (!giveItem(player, item)) layDown(zones, player, item, character.id);
   } else if (quest) {
     const { items } = character.quests;
     const stack = items.find((each) => each.quest === quest.id && each.item.itemNo === item.itemNo);

@@ -8,6 +8,7 @@ import type { QuestCondition, StoredQuestTrigger } from '#src/loaders/quests/Que
 import type { QuestState } from '#src/net/packets/game/quests';
 import { locationToPackedSlot } from '#src/net/packets/values/packedItem';
 import type { Player } from '../../types';
+import { standsWith } from '../standsWith';
 
 /** A character's quest state with its timers as they stand now. They run by the zones' clock. */
 export function questStateOf({ character, zones }: Player): QuestState {
@@ -60,13 +61,11 @@ function abilityOf({ character }: Player, type: number): number {
 
 /** Place and time, which the client takes on trust. What this server can't judge either, it refuses. */
 function holdsHereAndNow(player: Player, condition: QuestCondition, { who, questSlot }: QuestParam): boolean {
-  const { zones, position } = player;
+  const { position } = player;
   const { type, npcNo, zoneNo, x = 0, y = 0, radius = 0, op, value } = condition;
   switch (type) {
     case CONDITIONS.NPC_VAR:
-      return [...zones.villagers.values()].some(
-        (each) => each.npcNo === npcNo && zones.villagerNear(player, each.objectIdx),
-      );
+      return npcNo !== undefined && standsWith(player, npcNo);
     case CONDITIONS.LOCATION: {
       const distance = Math.hypot(
         position.x - Math.trunc(x / LOCATION_SCALE),

@@ -12,6 +12,24 @@ export type ClanMember = ReturnType<typeof memberRow.read>;
 
 // What the player asks for
 
+export const CLAN_ACTION = {
+  INVITE: 0x02,
+  KICK: 0x03,
+  PROMOTE: 0x04,
+  DEMOTE: 0x05,
+  SET_NEWS: 0x06,
+  LEAVE: 0x07,
+  MEMBERS: 0x08,
+  GIVE_MASTER: 0x09,
+  DISBAND: 0x0a,
+  ACCEPT: 0x0c,
+  REFUSE: 0x0d,
+  SKILLS: 0x11,
+  QUEST: 0x12,
+  BUY_HOUSE: 0x13,
+  HOUSE: 0x14,
+} as const;
+
 /** Most actions carry nothing, or one character's name. */
 export const clanAction = request(0x7e0, { action: u8, _nick: tail(1, { nick: str }) });
 export const clanLevelJob = request(0x7e0, 0x0f, { level: u16, job: u16 });

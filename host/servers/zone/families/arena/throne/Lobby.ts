@@ -1,5 +1,6 @@
 import { isInEvent } from '#host/servers/zone/rules/events/eventRules';
 import { Phases } from '#host/servers/zone/rules/events/Phases';
+import { oneEach } from '#host/servers/zone/rules/oneEach';
 import { isDead } from '#host/servers/zone/rules/presence';
 import type { Player, Zones } from '#host/servers/zone/types';
 import { SECOND_JOBS } from '#src/gamedata/character/McStats';
@@ -18,12 +19,7 @@ interface Check {
   clock: Phases<PhaseName>;
 }
 
-const lobbies = new WeakMap<Zones, Lobby>();
-
-export function lobbyOf(zones: Zones): Lobby {
-  if (!lobbies.has(zones)) lobbies.set(zones, new Lobby(zones));
-  return lobbies.get(zones)!;
-}
+export const lobbyOf = oneEach((zones: Zones) => new Lobby(zones));
 
 /** All around the matches: the queues, the ready checks, the arenas and their seats. */
 class Lobby {

@@ -1,14 +1,17 @@
 import * as THREE from 'three';
 import { stopFight } from '#host/servers/zone/rules/combat/fighting';
-import { type EventRules, release, standUp } from '#host/servers/zone/rules/events/eventRules';
+import { type EventRules, putUnder, release, standUp } from '#host/servers/zone/rules/events/eventRules';
 import { Phases, timetableOf } from '#host/servers/zone/rules/events/Phases';
+import { Venue } from '#host/servers/zone/rules/events/Venue';
 import { isDead } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, Zones } from '#host/servers/zone/types';
 import { THRONE_SPOT } from '#sampleworld/lands/dragonarena/SPOTS';
+import type { Place } from '#sampleworld/tables/places';
 import type { Push } from '#src/net/PacketType';
 import * as packets from '#src/net/packets/game/arena/kingOfTheDragon';
 import { Contender } from './Contender';
 import {
+  FIRST_COPY,
   LEASH_RADIUS,
   type PhaseName,
   PROTECTION_MS,
@@ -19,7 +22,6 @@ import {
   WIN_SCORE,
 } from './const';
 import { Throne } from './Throne';
-import { sendHome, sendToArena } from './trips';
 
 const { END, FX, KILL_FLAG, NOBODY, PHASE, STATUS, THRONE, WATCH_END } = packets;
 
@@ -51,6 +53,7 @@ export class Match implements EventRules {
   readonly watchers = new Map<Player, number>();
   isOver = false;
   readonly #zones: Zones;
+  readonly #venue: Venue;
   readonly #phases: Phases<PhaseName>;
   #startedAt = 0;
   #round = 0;
@@ -60,6 +63,7 @@ export class Match implements EventRules {
 
   constructor(zones: Zones, arena: number, category: number, players: readonly Player[]) {
     this.#zones = zones;
+    this.#venue = new Venue(zones, packets.ARENA_MAP);
     this.arena = arena;
     this.category = category;
     this.#phases = new Phases(zones, THRONE_MATCH);
@@ -67,7 +71,7 @@ export class Match implements EventRules {
     this.contenders = players.map((player, tower) => new Contender(player, tower));
     for (const { player, towerPos } of this.contenders) {
       standUp(player);
-      sendToArena(player, arena, towerPos, this);
+      this.#fetch(player, towerPos, this);
     }
     this.#phases.enter('arrival', () => this.#countDown());
   }
@@ -142,7 +146,7 @@ export class Match implements EventRules {
   }
 
   seat(player: Player): void {
-    sendToArena(player, this.arena, THRONE_SPOT, SPECTATING);
+    this.#fetch(player, THRONE_SPOT, SPECTATING);
     this.watchers.set(player, 0);
   }
 
@@ -156,8 +160,8 @@ export class Match implements EventRules {
       standUp(player);
       player.push(packets.dragonMatch, { inMatch: false });
     } else return;
-    if (goesHome) sendHome(player);
-    else release(player);
+    if (goesHome) this.#venue.sendHome(player.character);
+    release(player);
     if (!contender || !this.isLive) return;
     this.#announce(goesHome ? FX.LEFT : FX.FORFEIT, contender);
     if (this.#remaining.length > 1) return;
@@ -171,6 +175,7 @@ export class Match implements EventRules {
     this.isOver = true;
     this.#phases.stop();
     for (const player of this.#audience) this.dismiss(player, true);
+    this.#venue.close();
   }
 
   get #remaining(): Contender[] {
@@ -183,6 +188,12 @@ export class Match implements EventRules {
 
   get #elapsedMs(): number {
     return this.#startedAt && this.#zones.now - this.#startedAt;
+  }
+
+  #fetch(player: Player, place: Place, rules: EventRules): void {
+    this.#venue.fetch(player, place);
+    player.copyNo = FIRST_COPY + this.arena;
+    putUnder(player, rules);
   }
 
   #lengthOf(name: PhaseName): number {

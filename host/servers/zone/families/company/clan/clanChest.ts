@@ -1,7 +1,7 @@
 import type { Clan } from '#host/servers/Clans';
 import { isBagSlot } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
-import { tellSlots } from '#host/servers/zone/rules/tellSlots';
+import { tellSlots } from '#host/servers/zone/rules/belongings';
 import type { Player, ZoneFamily } from '#host/servers/zone/types';
 import { ITEMTYPE } from '#src/constants/items';
 import * as packets from '#src/net/packets/game/company/clanHouse';

@@ -3,11 +3,11 @@ import { serve } from '#host/servers/PacketServer';
 import { EventCreature } from '#host/servers/zone/beings/EventCreature';
 import { putUnder } from '#host/servers/zone/rules/events/eventRules';
 import { Phases } from '#host/servers/zone/rules/events/Phases';
-import { isDead } from '#host/servers/zone/rules/presence';
+import { cry } from '#host/servers/zone/rules/notices';
+import { isDead, isPlayer } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, ZoneFamily, Zones } from '#host/servers/zone/types';
 import { SPOTS } from '#sampleworld/lands/clanhouse/SPOTS';
 import { WAR_CRYSTAL } from '#sampleworld/tables/npcs';
-import { whisperLine } from '#src/net/packets/game/chat';
 import * as packets from '#src/net/packets/game/company/clanHouse';
 import { runOf } from './clanEvent';
 import { atHome, houseOf, placeOf, sendToHouse, showOut } from './houses';
@@ -83,8 +83,8 @@ export class War {
     return crystal;
   }
 
-  #clanOf({ characterId }: Fighter): Clan | undefined {
-    return this.#zones.clans.all.find(({ members }) => members.some(({ character }) => character.id === characterId));
+  #clanOf(fighter: Fighter): Clan | undefined {
+    return isPlayer(fighter) ? this.#zones.clans.of(fighter.character) : undefined;
   }
 
   #broken(loser: Clan, breaker: Clan | undefined) {
@@ -97,7 +97,7 @@ export class War {
   #announce(words: string): void {
     for (const player of this.#zones.players) {
       tellWar(player);
-      if (player.objectIdx) player.push(whisperLine, { senderName: 'Crier', message: `[Broadcast] ${words}` });
+      if (player.objectIdx) cry(player, words);
     }
   }
 }

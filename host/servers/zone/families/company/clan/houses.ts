@@ -1,5 +1,3 @@
-/** Where the clans' houses are, and who is in them. */
-import * as THREE from 'three';
 import type { Clan } from '#host/servers/Clans';
 import { copyOf } from '#host/servers/zone/rules/copies';
 import type { Player } from '#host/servers/zone/types';
@@ -23,8 +21,8 @@ export const isOfficer = ({ zones, character }: Player): boolean => zones.clans.
 
 const raids = new WeakMap<Player, Clan>();
 
-export function sendToHouse(player: Player, clan: Clan, { x, y } = PLACES[CLAN_HOUSE.MAP_ID].start): void {
-  player.zones.send(player, CLAN_HOUSE.MAP_ID, new THREE.Vector2(x, y));
+export function sendToHouse(player: Player, clan: Clan, place?: Place): void {
+  player.zones.send(player, CLAN_HOUSE.MAP_ID, place);
   raids.set(player, clan);
 }
 
@@ -36,6 +34,6 @@ export function takeRaid(player: Player): Clan | undefined {
 }
 
 export function showOut(player: Player): void {
-  const { zoneNo, x, y } = PLACES[CLAN_HOUSE.MAP_ID].gates[0].to;
-  player.zones.send(player, zoneNo, new THREE.Vector2(x, y));
+  const { to } = PLACES[CLAN_HOUSE.MAP_ID].gates[0];
+  player.zones.send(player, to.zoneNo, to);
 }

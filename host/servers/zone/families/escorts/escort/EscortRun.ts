@@ -5,7 +5,8 @@ import { startFight } from '#host/servers/zone/rules/combat/fighting';
 import { copyOf } from '#host/servers/zone/rules/copies';
 import { type EventRules, putUnder, release, standUp } from '#host/servers/zone/rules/events/eventRules';
 import { Phases } from '#host/servers/zone/rules/events/Phases';
-import { isDead } from '#host/servers/zone/rules/presence';
+import { Venue } from '#host/servers/zone/rules/events/Venue';
+import { isDead, isPlayer } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, Zones } from '#host/servers/zone/types';
 import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';
 import { clampMove, distanceBetween, type Point, pointAt, project } from '#src/gamedata/escorts/eggRoute';
@@ -35,7 +36,7 @@ const FALLEN_MS = 8000;
 
 let lastEventId = 0;
 
-export const lobbyOf = (player: Player) => ({ ...TERMS, open: true, cooldownLeft: cooldownOf(player) });
+export const termsFor = (player: Player) => ({ ...TERMS, open: true, cooldownLeft: cooldownOf(player) });
 
 /** One party's run, in an arena of its own. It begins once made. A member whose line drops keeps the place. */
 export class EscortRun implements EventRules, Arena {
@@ -50,6 +51,7 @@ export class EscortRun implements EventRules, Arena {
   readonly figures = EQUAL_FIGURES;
   readonly keepsOnFoot = true;
   isOver = false;
+  readonly #venue: Venue;
   readonly #raids: Phases<PhaseName>;
   readonly #creatures: EventCreature[] = [];
   #bestS = 0;
@@ -59,18 +61,19 @@ export class EscortRun implements EventRules, Arena {
     this.copyNo = copyNo;
     this.zoneNo = copyOf(ESCORT_MAP, copyNo);
     this.phases = new Phases(zones, ESCORT);
+    this.#venue = new Venue(zones, ESCORT_MAP, { keepsPlaces: true });
     this.#raids = new Phases(zones, ESCORT);
     this.egg = new Egg(this);
     this.gates = new Gates(this);
     this.members = party.map((player) => ({
       player,
-      origin: { zoneNo: player.character.zoneNo, position: player.position.clone() },
+
       deeds: { carryMs: 0, mobKills: 0, recoveries: 0, bonuses: 0 },
     }));
     for (const [i, player] of party.entries()) {
       const x = LAYOUT.altar.x + (i - (party.length - 1) / 2) * ARRIVAL.apart;
       putUnder(player, this);
-      zones.send(player, ESCORT_MAP, new THREE.Vector2(x, LAYOUT.altar.y - ARRIVAL.back));
+      this.#venue.fetch(player, { x, y: LAYOUT.altar.y - ARRIVAL.back });
     }
     this.#enter('register', () => this.#enter('countdown', () => this.#setOff()));
   }
@@ -89,7 +92,7 @@ export class EscortRun implements EventRules, Arena {
   }
 
   mayHarm(attacker: Fighter, target: Fighter): boolean {
-    return attacker !== this.egg.carrier && Boolean(attacker.characterId) !== Boolean(target.characterId);
+    return attacker !== this.egg.carrier && isPlayer(attacker) !== isPlayer(target);
   }
 
   onHit(victim: Fighter): void {
@@ -176,7 +179,7 @@ export class EscortRun implements EventRules, Arena {
   tell(player: Player): void {
     const { current, clock } = this.phases;
     player.push(packets.eggState, {
-      ...{ ...lobbyOf(player), ...clock, ...this.egg.told, ...this.gates.told },
+      ...{ ...termsFor(player), ...clock, ...this.egg.told, ...this.gates.told },
       ...{ active: true, registered: true, phase: PHASE_CODES[current ?? 'ended'], eventId: this.eventId },
       ...{ total: this.#online.length, arenaMap: ESCORT_MAP, bestS: this.#bestS, carrySpeedPercent: 100 },
       role: player === this.egg.carrier ? packets.CARRIER_ROLE : 0,
@@ -202,19 +205,12 @@ export class EscortRun implements EventRules, Arena {
     this.isOver = true;
     this.#clearArena();
     this.phases.stop();
-    for (const { player: last, origin } of this.members.splice(0)) {
-      const { character } = last;
-      const player = [...this.zones.players].find((each) => each.character === character);
+    for (const { player: last } of this.members.splice(0)) {
       release(last);
-      if (player) {
-        standUp(player);
-        player.push(packets.eggState, { ...lobbyOf(player), ...this.phases.clock });
-        this.zones.send(player, origin.zoneNo, origin.position);
-      } else {
-        character.zoneNo = origin.zoneNo;
-        character.position.copy(origin.position);
-      }
+      const player = this.zones.playerOf(last.character);
+      player?.push(packets.eggState, { ...termsFor(player), ...this.phases.clock });
     }
+    this.#venue.close();
   }
 
   get #online(): Player[] {

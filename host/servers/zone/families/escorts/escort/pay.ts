@@ -1,9 +1,7 @@
 import type { Account } from '#host/servers/Account';
-import { movePoints } from '#host/servers/movePoints';
+import { givePrize } from '#host/servers/zone/rules/belongings';
 import type { Player } from '#host/servers/zone/types';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
-import { purse } from '#src/net/packets/game/bag';
-import { rewardBalance } from '#src/net/packets/game/character/achievements';
 import { ESCORT_BONUS as BONUS, eggResult } from '#src/net/packets/game/escorts/dragonEgg';
 import { PAY, TERMS } from './terms';
 import type { Member } from './types';
@@ -17,7 +15,7 @@ export const cooldownOf = ({ account, zones }: Player): number =>
 
 /** Whoever helped gets points for each ward; tokens and coin only for a delivery. */
 export function pay({ player, deeds }: Member, wards: number, success: boolean): void {
-  const { account, character, zones } = player;
+  const { account, zones } = player;
   const { mobKills, recoveries, bonuses, carryMs } = deeds;
   const active = carryMs > 0 || bonuses !== 0;
   const isPaid = active && success;
@@ -26,12 +24,11 @@ export function pay({ player, deeds }: Member, wards: number, success: boolean):
     tokens: isPaid ? TERMS.winTokens : 0,
     ruze: isPaid ? PAY.ruze : 0,
   };
-  movePoints(account.vault, reward.points, SOURCE.DRAGONEGG, character.name);
+
   account.vault.unionPoints += reward.tokens;
-  character.bag.money += reward.ruze;
+
   if (isPaid) restingUntil.set(account, zones.now + 60_000 * TERMS.cooldownMinutes);
-  player.push(rewardBalance, { rewardPoints: account.vault.rewardPoints });
-  player.push(purse, { money: character.bag.purse });
+  givePrize(player, reward, SOURCE.DRAGONEGG);
   player.push(eggResult, {
     ...{ success, delivered: success, active, wards, mobKills, recoveries, ...reward },
     flags: bonuses | (isPaid ? BONUS.delivery : 0),

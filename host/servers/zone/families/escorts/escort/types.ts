@@ -1,4 +1,3 @@
-import type * as THREE from 'three';
 import type { EventCreature } from '#host/servers/zone/beings/EventCreature';
 import type { Player, Zones } from '#host/servers/zone/types';
 import type { Point } from '#src/gamedata/escorts/eggRoute';
@@ -6,7 +5,7 @@ import type { Point } from '#src/gamedata/escorts/eggRoute';
 /** One of the party, also while the line is down. */
 export interface Member {
   player: Player;
-  origin: { zoneNo: number; position: THREE.Vector2 };
+
   /** What the result tells; `bonuses` are bits. */
   deeds: { carryMs: number; mobKills: number; recoveries: number; bonuses: number };
 }

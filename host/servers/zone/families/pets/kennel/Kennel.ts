@@ -1,4 +1,5 @@
 import type { Character } from '#host/servers/Character';
+import { oneEach } from '#host/servers/zone/rules/oneEach';
 import type { Player } from '#host/servers/zone/types';
 import type { PetOffer } from '#src/gamedata/pets/PetShop';
 import { LOOT } from '#src/gamedata/pets/petAbilities';
@@ -39,13 +40,8 @@ export class Kennel {
   }
 }
 
-const kennels = new WeakMap<Character, Kennel>();
-
-export function kennelOf({ character }: Player): Kennel {
-  const kennel = kennels.get(character) ?? new Kennel();
-  kennels.set(character, kennel);
-  return kennel;
-}
+const kennels = oneEach((_: Character) => new Kennel());
+export const kennelOf = ({ character }: Player): Kennel => kennels(character);
 
 export const secondsUntil = ({ zones }: Player, at: number): number => Math.max(0, Math.ceil((at - zones.now) / 1000));
 

@@ -1,10 +1,10 @@
 /** Where a pet puts what it fetches, and how its owner gets it. */
+
 import { canGrow } from '#host/servers/Bag';
-import { tellSlots } from '#host/servers/zone/rules/tellSlots';
+import { giveItem, giveMoney } from '#host/servers/zone/rules/belongings';
 import type { Drop, Player } from '#host/servers/zone/types';
 import { ITEMTYPE } from '#src/constants/items';
 import { FLAGS, HOLD_SECS, LOOT } from '#src/gamedata/pets/petAbilities';
-import { purse } from '#src/net/packets/game/bag';
 import { petPouch, petPouchSlot } from '#src/net/packets/game/pets/pets';
 import { isMoney } from '#src/net/packets/values/foundItem';
 import { type Item, isStackable } from '#src/net/packets/values/packedItem';
@@ -43,13 +43,13 @@ export function wants(player: Player, { item }: Drop): boolean {
 export function stow(player: Player, { item }: Drop): void {
   const kennel = kennelOf(player);
   if (isMoney(item)) {
-    if (can(kennel, FLAGS.AUTOCLAIM)) pay(player, item.money);
+    if (can(kennel, FLAGS.AUTOCLAIM)) giveMoney(player, item.money);
     else kennel.heldRuze += item.money;
     player.push(petPouchSlot, { heldRuze: kennel.heldRuze, pickedUp: { ruze: item.money } });
     return;
   }
   const news = { heldRuze: kennel.heldRuze, pickedUp: item };
-  if (can(kennel, FLAGS.AUTOCLAIM) && handOver(player, item)) {
+  if (can(kennel, FLAGS.AUTOCLAIM) && giveItem(player, item)) {
     player.push(petPouchSlot, news);
     return;
   }
@@ -66,12 +66,12 @@ export function claim(player: Player, onlySlot?: number): void {
   const isDue = player.zones.isOver(kennel.nextClaimAt);
   let tookAny = false;
   for (const [slotNo, { item, until }] of kennel.pouch) {
-    if ((onlySlot ?? slotNo) !== slotNo || !(isDue || until) || !handOver(player, item)) continue;
+    if ((onlySlot ?? slotNo) !== slotNo || !(isDue || until) || !giveItem(player, item)) continue;
     kennel.pouch.delete(slotNo);
     tookAny ||= until === 0;
   }
   if (isDue && onlySlot === undefined && kennel.heldRuze > 0) {
-    pay(player, kennel.heldRuze);
+    giveMoney(player, kennel.heldRuze);
     kennel.heldRuze = 0;
     tookAny = true;
   }
@@ -104,17 +104,4 @@ export function tellPouch(player: Player): void {
       holdRemain: Object.fromEntries(held),
     },
   });
-}
-
-/** Into the player's bag; answers whether there was room. */
-export function handOver(player: Player, item: Item | null): boolean {
-  const slot = item ? player.character.bag.add(item) : 0;
-  if (slot) tellSlots(player, slot);
-  return slot !== 0;
-}
-
-function pay(player: Player, amount: number): void {
-  const { bag } = player.character;
-  bag.money += amount;
-  player.push(purse, { money: bag.purse });
 }

@@ -1,5 +1,7 @@
 /** Stalls that stand while their owners are out of the game, and what they have to tell when these come back. */
+
 import type { Character } from '#host/servers/Character';
+import { oneEach } from '#host/servers/zone/rules/oneEach';
 import type { Player, Zones } from '#host/servers/zone/types';
 import { offlineSales } from '#src/net/packets/game/trade/stalls';
 import { objectGone } from '#src/net/packets/game/zone/objects';
@@ -12,14 +14,9 @@ type Sale = Omit<ReturnType<typeof offlineSales.read>['sales'][number], 'seconds
 const SALES_PER_PACKET = 10;
 
 /** By object index. */
-const standing = new WeakMap<Zones, Map<number, Stall>>();
+export const stallsLeftIn = oneEach((_: Zones) => new Map<number, Stall>());
 /** With the zones' time of each. */
 const untold = new WeakMap<Character, (Sale & { at: number })[]>();
-
-export function stallsLeftIn(zones: Zones): Map<number, Stall> {
-  if (!standing.has(zones)) standing.set(zones, new Map());
-  return standing.get(zones)!;
-}
 
 /** The stall hides whoever stands behind it, so the owner's looks aren't told. */
 function sightOf(objectIdx: number, { owner, sign }: Stall): Parameters<typeof playerSpawn.build>[0] {

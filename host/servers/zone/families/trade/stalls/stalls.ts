@@ -1,14 +1,14 @@
 import type { Character } from '#host/servers/Character';
 import { isBagSlot } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
+import { notice } from '#host/servers/zone/rules/notices';
 import { partyOf } from '#host/servers/zone/rules/Party';
-import { isCarried } from '#host/servers/zone/rules/riding';
+import { isRiding } from '#host/servers/zone/rules/riding';
 import type { Player, ZoneFamily } from '#host/servers/zone/types';
 import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
 import { priceRange, STALL_LIST, VEND_MAX_ITEMS } from '#src/gamedata/trade/stalls/stallRules';
 import * as packets from '#src/net/packets/game/trade/stalls';
-import { notice } from '../../chat';
 import { leaveStanding, noteSale, showStanding, stallsLeftIn, takeDownOwn, tellSales } from './absentOwners';
 import { type Entry, type Order, refusalOf, Stall, type StallSetup } from './Stall';
 
@@ -87,8 +87,8 @@ export const stalls: ZoneFamily = {
     serve(packets.openShop, (player: Player, { name, diamond, selling, buying }) => {
       const { objectIdx, character, zones } = player;
       const isTooLong = selling.length > VEND_MAX_ITEMS || buying.length > VEND_MAX_ITEMS;
-      const isRiding = player.isDriving || player.mountNpcId > 0 || isCarried(player);
-      if (isTooLong || objectIdx === 0 || isRiding || openStalls.has(player)) return;
+
+      if (isTooLong || objectIdx === 0 || isRiding(player) || openStalls.has(player)) return;
       const stall = new Stall(player, {
         name: name.slice(0, LONGEST_NAME),
         diamond,
@@ -105,7 +105,7 @@ export const stalls: ZoneFamily = {
       lastSetups.set(character, structuredClone(stall.setup));
       player.tellAll(packets.stallOpened, { objectIdx, ...stall.sign });
       const news = { otherName: character.name, shopName: stall.setup.name, mapId: character.zoneNo, diamond };
-      for (const each of zones.players) each.push(packets.stallAnnounced, news);
+      zones.tellEverybody(packets.stallAnnounced, news);
     }),
 
     serve(packets.closeShop, close),

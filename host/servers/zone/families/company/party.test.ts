@@ -1,15 +1,15 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { joinZone } from '#host/servers/testing/joinZone';
+import { startOnTables } from '#host/servers/testing/startOnTables';
 import * as codes from '#src/constants/serverCodes';
 import { APPLICATION, PATIENCE_MS } from '#src/net/packets/game/company/partyFinder';
 import { makeMoney } from '#src/net/packets/values/foundItem';
-import { joinZone } from '../testing/joinZone';
-import { startOnTables } from '../testing/startOnTables';
-import { TICK_MS } from './const';
-import { MOST_LEVELS_APART } from './families/company/partyFinder';
-import { shareExp } from './rules/character/growth';
-import { layDown, pickUp } from './rules/combat/loot';
-import { cast } from './rules/combat/skills';
-import { joinParty, PLACE_KEPT_MS, partyOf } from './rules/Party';
+import { TICK_MS } from '../../const';
+import { shareExp } from '../../rules/character/growth';
+import { layDown, pickUp } from '../../rules/combat/loot';
+import { cast } from '../../rules/combat/skills';
+import { joinParty, PLACE_KEPT_MS, partyOf } from '../../rules/Party';
+import { MOST_LEVELS_APART } from './partyFinder';
 
 vi.spyOn(console, 'log').mockReturnValue();
 const games = await startOnTables('secret', { speed: 0 });

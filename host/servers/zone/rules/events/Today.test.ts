@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { openVillage } from '../testing/openVillage';
-import { todayIn } from './rules/events/Today';
+import { openVillage } from '#host/servers/testing/openVillage';
+import { todayIn } from './Today';
 
 const { games } = await openVillage({ speed: 0 });
 

@@ -1,15 +1,15 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { afterEach, expect, test } from 'vitest';
+import { joinZone } from '#host/servers/testing/joinZone';
+import { openVillage } from '#host/servers/testing/openVillage';
 import { randomFrom } from '#sampleworld/randomFrom';
 import { HALLOWEEN } from '#src/gamedata/seasons/SEASON_EVENTS';
 import { DENY, REFUSAL, STATE } from '#src/net/packets/game/escorts/eggCourier';
 import { EXCHANGE_OP, EXCHANGE_RESULT, QUEST_OP, QUEST_RESULT } from '#src/net/packets/game/seasons/season';
-import { joinZone } from '../testing/joinZone';
-import { openVillage } from '../testing/openVillage';
-import { MASTER, REWARD_TOKENS } from './families/escorts/Delivery';
-import { hunterOf, QUEST } from './families/seasons/Outbreak';
-import { strike } from './rules/combat/fighting';
-import { ON_FOOT } from './rules/riding';
+import { strike } from '../../rules/combat/fighting';
+import { ON_FOOT } from '../../rules/riding';
+import { MASTER, REWARD_TOKENS } from '../escorts/Delivery';
+import { hunterOf, QUEST } from './Outbreak';
 
 const HORSE = 3826;
 const BOSS = 6;

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest';
+import type { Bag } from '#host/servers/Bag';
+import { makeItem } from '#host/servers/itemRows';
+import { openVillage } from '#host/servers/testing/openVillage';
 import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { MALL_MIN_LEVEL } from '#src/gamedata/trade/mall/mallRules';
 import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/trade/shop/prices';
-import type { Bag } from '../Bag';
-import { makeItem } from '../itemRows';
-import { openVillage } from '../testing/openVillage';
 
 const GROCER = 1003;
 const SMITH = 1008;

@@ -4,8 +4,8 @@ import { type Quest, WHO } from '#sampleworld/stories/types';
 import { isGround } from '#sampleworld/tables/places';
 import * as codes from '#src/constants/serverCodes';
 import { QuestData } from '#src/gamedata/quests/QuestData';
-import { openVillage } from '../testing/openVillage';
-import { TICK_MS } from './const';
+import { openVillage } from '../../testing/openVillage';
+import { TICK_MS } from '../const';
 
 const { games, ann } = await openVillage({ speed: 0 });
 const { zones } = games.zone;

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { openVillage } from '#host/servers/testing/openVillage';
 import {
   ACHIEVEMENT_CLAIMED,
   ACHIEVEMENT_LOCKED,
@@ -6,8 +7,7 @@ import {
   CLAIM,
 } from '#src/net/packets/game/character/achievements';
 import { BOARD, METRIC, VIEW } from '#src/net/packets/game/character/rankings';
-import { openVillage } from '../testing/openVillage';
-import { noteDeed } from './rules/character/achievements';
+import { noteDeed } from '../../rules/character/achievements';
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 15) });
 const { games, ann, bob } = await openVillage({ speed: 0 });

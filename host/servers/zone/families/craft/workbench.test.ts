@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
+import { FIRST_BAG_SLOT, makeItem } from '#host/servers/itemRows';
+import { openVillage } from '#host/servers/testing/openVillage';
 import { randomFrom } from '#sampleworld/randomFrom';
 import { INVEQUIPIDX, ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { ItemModData } from '#src/gamedata/craft/ItemModData';
 import type { Item } from '#src/net/packets/values/packedItem';
-import { FIRST_BAG_SLOT, makeItem } from '../itemRows';
-import { openVillage } from '../testing/openVillage';
 
 const { GEM, HELMET, NATURAL, SHIELD, USE, WEAPON } = ITEMTYPE;
 const [DRIFTWOOD, FIBRE, TALISMAN, BINDRUNE, SALT, KINGFISHER, ANCHOR, AMULET] = [1, 2, 21, 22, 23, 26, 27, 393];

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { makeItem } from '#host/servers/itemRows';
+import { openVillage } from '#host/servers/testing/openVillage';
 import { ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { GEM_RESULT, MALL_CURRENCY, MALL_RESULT } from '#src/gamedata/trade/mall/mallRules';
-import { makeItem } from '../itemRows';
-import { openVillage } from '../testing/openVillage';
 
 const { USE, GEM, HELMET } = ITEMTYPE;
 const { DIAMONDS, REWARD_POINTS } = MALL_CURRENCY;

@@ -1,0 +1,11 @@
+/** What the servers themselves say in the chat. */
+
+import { whisperLine } from '#src/net/packets/game/chat';
+import type { Player } from '../types';
+
+export const notice = (player: Player, message: string): void =>
+  player.push(whisperLine, { senderName: 'Server', message });
+
+/** It looks like a broadcast. */
+export const cry = (player: Player, words: string): void =>
+  player.push(whisperLine, { senderName: 'Crier', message: `[Broadcast] ${words}` });
