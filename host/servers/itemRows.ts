@@ -2,9 +2,13 @@ import { ITEM_LIFESPAN_MAX, ITEMTYPE, ITMPARTTOTYPE } from '#src/constants/items
 import { ammoSlotForItem } from '#src/gamedata/bag/items/ammunition';
 import { itemCells } from '#src/gamedata/bag/items/itemCells';
 import { EQUIP_DATA, ITEM_DATA } from '#src/loaders/columns';
-import { decodePackedItem, encodePackedItem, type Item, isStackable } from '#src/net/packets/values/packedItem';
-
-export type ItemKind = Pick<Item, 'itemType' | 'itemNo'>;
+import {
+  decodePackedItem,
+  encodePackedItem,
+  type Item,
+  type ItemKind,
+  isStackable,
+} from '#src/net/packets/values/packedItem';
 
 /** A cell of the item's row; 0 for an item that the world doesn't know. */
 export const numberOf = ({ itemType, itemNo }: ItemKind, column: number): number =>

@@ -6,7 +6,8 @@ import { LAYOUT } from '#host/servers/zone/families/escorts/escort/terms';
 import { strike } from '#host/servers/zone/rules/combat/fighting';
 import type { Fighter, Player, Villager } from '#host/servers/zone/types';
 import { DRAGON_EGG_MASTER_NPC } from '#src/constants/npcTypes';
-import { type Point, pointAt } from '#src/gamedata/escorts/eggRoute';
+import { pointAt } from '#src/gamedata/escorts/eggRoute';
+import type { GroundPoint } from '#src/maps/types';
 import { ESCORT_MAP, eggSnap } from '#src/net/packets/game/escorts/dragonEgg';
 import type { NpcObject } from '#src/objects/NpcObject';
 import { apart, lookTowards, onScreen, whereIs } from '../support/handsOn';
@@ -40,7 +41,7 @@ const wasShown = (words: string) => expect.poll(() => page.evaluate(() => shoute
 const press = (label: string) => page.getByText(label, { exact: true }).locator('visible=true').click();
 
 /** Instead of a long walk. */
-async function put(who: Player, place: Point): Promise<void> {
+async function put(who: Player, place: GroundPoint): Promise<void> {
   who.position.copy(place);
   who.goal = null;
   who.tellAll(eggSnap, { objectIdx: who.objectIdx, posTo: who.position });
@@ -48,7 +49,7 @@ async function put(who: Player, place: Point): Promise<void> {
 }
 
 /** From a few steps away, with the mouse; again, should the camera still have been on its way. */
-async function use({ x, y }: Point, isUsed: () => unknown): Promise<void> {
+async function use({ x, y }: GroundPoint, isUsed: () => unknown): Promise<void> {
   await put(player(), { x, y: y - 3 });
   await page.waitForFunction(() => MC!.position.z > 30);
   const click = async () => {
@@ -101,7 +102,7 @@ test('a lone carrier goes from the offer past seal, thief and guardian to the pa
     await use(egg.position, () => egg.carrier);
     await textOf('.de-carrier-name').toEqual(['You carry the egg']);
   };
-  const runErrands = async (things: readonly Point[], done: (count: number) => string) => {
+  const runErrands = async (things: readonly GroundPoint[], done: (count: number) => string) => {
     await press('SET EGG DOWN');
     await textOf('.de-carrier').toEqual([]);
     for (const [i, thing] of things.entries()) {

@@ -24,6 +24,10 @@ export const ITEMTYPE = {
 
 export const isEquipment = (itemType: number): boolean => itemType >= ITEMTYPE.FACE_ITEM && itemType <= ITEMTYPE.SHIELD;
 
+/** What has a defence of its own. Face items and jewellery count only by their bonuses. */
+export const isArmour = (itemType: number): boolean =>
+  (itemType >= ITEMTYPE.HELMET && itemType <= ITEMTYPE.BACK) || itemType === ITEMTYPE.SHIELD;
+
 /** The types whose items lie in stacks, with a count of their own. */
 export const ITMSTACKABLE: Readonly<Record<number, boolean>> = {
   [ITEMTYPE.USE]: true,

@@ -22,7 +22,7 @@ const OWN_ABILITIES: Readonly<Record<number, (player: MyCharacter) => number | u
   [ABILTYPE.SEN]: ({ stats }) => stats.sen,
   [ABILTYPE.MP]: ({ mp }) => mp,
   [ABILTYPE.EXP]: ({ xp }) => xp,
-  [ABILTYPE.MONEY]: ({ inventory: { money } }) => (typeof money === 'number' ? money : money?.toNumber()),
+  [ABILTYPE.MONEY]: ({ inventory }) => inventory.balance(),
   [ABILTYPE.BIRTH]: ({ birthStone }) => birthStone,
   [ABILTYPE.UNION]: ({ union }) => union,
   [ABILTYPE.RANK]: ({ rank }) => rank,

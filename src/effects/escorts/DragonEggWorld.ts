@@ -1,7 +1,9 @@
 import type * as THREE from 'three';
-import { type EscortFx, hasBit } from '../../gamedata/escorts/DragonEgg';
-import type { Layout, Point } from '../../gamedata/escorts/eggRoute';
+import type { EscortFx } from '../../gamedata/escorts/DragonEgg';
+import type { Layout } from '../../gamedata/escorts/eggRoute';
+import type { GroundPoint } from '../../maps/types';
 import { BRIDGE, EGG, ESCORT_PHASE, EGG_FX as FX, GUARD } from '../../net/packets/game/escorts/dragonEgg';
+import { hasBit } from '../../util/hasBit';
 import { DragonEggFx } from './DragonEggFx';
 import { ArenaFloor, type ArenaMap } from './escort/ArenaFloor';
 import { drawnObject, OVERHEAD, type Run, THEME } from './escort/common';
@@ -135,7 +137,7 @@ function build(map: ArenaMap, run: Run, layout: Layout, lastFrameAt: number): Bu
 }
 
 function usableThings({ eggState, eggPos, bridgeState, guardState, lureMask }: Run, layout: Layout): EscortHit[] {
-  const things = (kind: EscortHit['kind'], points: readonly Point[], reach: number) =>
+  const things = (kind: EscortHit['kind'], points: readonly GroundPoint[], reach: number) =>
     points.map(({ x, y }, index) => ({ kind, index, x, y, reach, heights: PROBE_HEIGHTS[kind] }));
   const isLying = eggState === EGG.RESTING || eggState === EGG.GROUND;
   const lures = things('lure', guardState === GUARD.BLOCKING ? layout.lures : [], layout.lureReach);
@@ -150,7 +152,7 @@ function play({ kind, objectIdx, pos }: EscortFx, { egg, floor, layout }: Built)
   if (kind === FX.CRACK) egg.model.flashHit();
   if (kind === FX.RESTORE || kind === FX.PICKUP) egg.model.flashRestore();
   if (!(kind in FX_BURST)) return;
-  const burstAt = (point: Point, ground: number | null, lift = 0) => {
+  const burstAt = (point: GroundPoint, ground: number | null, lift = 0) => {
     if (ground === null) return;
     const { x, y, z } = floor.toLocal(point, ground + lift);
     DragonEggFx.burst(floor.root, FX_BURST[kind], x, y, z, THEME);

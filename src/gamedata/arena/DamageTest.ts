@@ -1,10 +1,8 @@
-import { HIT_FLAG_DEAD } from '../../net/packets/values/objectCodes';
+import { HIT_FLAG_CRITICAL, HIT_FLAG_DEAD } from '../../net/packets/values/objectCodes';
 
 /** The level that each dummy is shown as, by its row of the NPC table. */
 export const TD_DUMMIES: Readonly<Record<number, number>> = { 4004: 1, 4005: 120, 4006: 240 };
 export const TD_TEST_MS = 10_000;
-/** Either bit marks a critical hit. */
-const TD_HIT_FLAG_CRITICAL = 0x0c;
 /** Over less, the opening hit alone would read as a huge figure. */
 const SHORTEST_SPAN_MS = 1000;
 
@@ -48,6 +46,6 @@ export class DamageTest {
     }
     this.total += Math.max(0, amount || 0);
     this.hits++;
-    if (flags & TD_HIT_FLAG_CRITICAL) this.crits++;
+    if (flags & HIT_FLAG_CRITICAL) this.crits++;
   }
 }

@@ -11,6 +11,7 @@ import {
   THRONE,
 } from '../../net/packets/game/arena/kingOfTheDragon';
 import { EventEmitter } from '../../util/EventEmitter';
+import { msUntil } from '../../util/msUntil';
 import { anchorMatch, canBeFollowed, type Match, type MatchBlock, type RosterEntry } from './throneMatch';
 import * as texts from './throneTexts';
 
@@ -18,8 +19,6 @@ type Queue = Omit<ZoneEvents['kotd_queue'], 'action'>;
 type Indexed = { serverObjectIdx?: number } | null | undefined;
 
 const CROWN: Crown = { glyph: '♛', name: 'Dragon King', color: '#ffc23a' };
-
-const msUntil = (time = 0) => Math.max(0, time - Date.now());
 
 /**
  * Vado za rad Izudur as the server tells it: the queue, the ready check, and the match that the player fights in or

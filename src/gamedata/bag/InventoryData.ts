@@ -10,11 +10,12 @@ import {
   MAX_STACK_SIZE,
 } from '../../constants/items';
 import { ITEM_DATA, USE_DATA } from '../../loaders/columns';
-import { type Item, locationToPackedSlot, type SlotUpdate } from '../../net/packets/values/packedItem';
+import { type ItemKind, locationToPackedSlot, type SlotUpdate } from '../../net/packets/values/packedItem';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { addPlayerModel } from '../../objects/playerModels';
 import type { Int64 } from '../../types/Int64';
 import { isWithin } from '../../util/isWithin';
+import { type Cooldown, cooldownLeft, type StartedCooldown } from '../skills/cooldowns';
 import { CART_SLOT, CarriedItems } from './CarriedItems';
 import { ammoSlotForItem } from './items/ammunition';
 import { ItemRestrict } from './items/ItemRestrict';
@@ -34,9 +35,6 @@ import {
   USE_TYPE_RESET_BOOK,
 } from './useTypes';
 
-type ItemKind = Pick<Item, 'itemType' | 'itemNo'>;
-
-const FIRST_AMMO_INDEX = 132;
 const FULL_TANK = 100;
 const JEWEL_SLOTS = [INVEQUIPIDX.NECKLACE, INVEQUIPIDX.RING, INVEQUIPIDX.EARRING];
 /** For how long the server's word on a use is waited for, before the same slot may be tried again. */
@@ -49,7 +47,7 @@ const ECHO_WAIT_MS = 1000;
  * Emits `cooldown` when the interval starts that all consumables share.
  */
 export class InventoryData extends CarriedItems {
-  #cooldown: { start: number; duration: number } | null = null;
+  #cooldown: StartedCooldown | null = null;
   /** The use that the server hasn't answered yet: a second press must not spend another piece. */
   #asked: { slot: number; at: number } | null = null;
 
@@ -69,14 +67,10 @@ export class InventoryData extends CarriedItems {
   }
 
   /** Seconds; null when consumables can be used. */
-  getUseCooldown(): { remaining: number; duration: number } | null {
-    if (!this.#cooldown) return null;
-    const { start, duration } = this.#cooldown;
-    if (!isWithin(duration * 1000, start)) {
-      this.#cooldown = null;
-      return null;
-    }
-    return { remaining: duration - (Date.now() - start) / 1000, duration };
+  getUseCooldown(): Cooldown | null {
+    const left = this.#cooldown && cooldownLeft(this.#cooldown);
+    if (!left) this.#cooldown = null;
+    return left;
   }
 
   /** Whether it waits for that interval. */
@@ -108,14 +102,14 @@ export class InventoryData extends CarriedItems {
     } else if (item.location === ITEMLOC.EQUIPPED_PAT) {
       netGame?.changeCart(item.slotNo, ANY_BAG_SLOT);
     } else if (item.location === ITEMLOC.EQUIPPED_EQUIP || item.location === ITEMLOC.EQUIPPED_AMMO) {
-      netGame?.equipItem(this.getSlotFromLocSlot(item.location, item.slotNo), ANY_BAG_SLOT);
+      netGame?.equipItem(this.indexOf(item), ANY_BAG_SLOT);
     } else if (item.location === ITEMLOC.INVENTORY) {
       this.#useFromBag(item, aim === ITEMLOC.EQUIPPED_COSTUME || item.itemType === ITEMTYPE.SET);
     }
   }
 
   #useFromBag(item: PlacedItem, asCostume: boolean): void {
-    const slot = this.getSlotFromLocSlot(item.location, item.slotNo);
+    const slot = this.indexOf(item);
     const costumeSlot = asCostume ? ITMTYPETOCOSTUMESLOT[item.itemType] : undefined;
     const channel = ammoSlotForItem(item);
     if (costumeSlot !== undefined) {
@@ -128,7 +122,7 @@ export class InventoryData extends CarriedItems {
       const cartSlot = CartData.slotForPart(item.itemNo);
       if (cartSlot >= 0) netGame?.changeCart(cartSlot, slot);
     } else if (channel >= 0) {
-      netGame?.equipItem(slot, FIRST_AMMO_INDEX + channel);
+      netGame?.equipItem(slot, this.getSlotFromLocSlot(ITEMLOC.EQUIPPED_AMMO, channel));
     } else if (item.itemType === ITEMTYPE.GEM) {
       ui.socketPickerDialog(item);
     } else {
@@ -215,13 +209,13 @@ export class InventoryData extends CarriedItems {
 
   #drop(item: PlacedItem, count: number): void {
     const there = this.findAgain(item);
-    if (there) netGame?.dropItem(this.getSlotFromLocSlot(item.location, item.slotNo), Math.min(count, there.quantity));
+    if (there) netGame?.dropItem(this.indexOf(item), Math.min(count, there.quantity));
   }
 
   /** After a question. */
   identifyItem(item: PlacedItem): void {
     ui.messageBox('Identify this item?', ['Yes', 'No']).on('yes', () => {
-      if (this.findAgain(item)) netGame?.identifyItem(this.getSlotFromLocSlot(item.location, item.slotNo));
+      if (this.findAgain(item)) netGame?.identifyItem(this.indexOf(item));
     });
   }
 

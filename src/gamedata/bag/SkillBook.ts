@@ -3,7 +3,6 @@ import { SKILL, USE_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import {
   classMayLearn,
-  hasSkillAtLeast,
   type Learner,
   missingSkill,
   type RequiredSkill,
@@ -59,10 +58,6 @@ function lockReason(learner: Learner, table: SkillTable, skillIdx: number, row: 
   return `Requires ${missing.name}${missing.level > 1 ? ` Lv.${missing.level}` : ''}`;
 }
 
-/** Whether the player has a skill, named by its first row, at that level or above. */
-const _hasSkillAtLeast = (table: SkillTable, baseIdx: number, level: number): boolean =>
-  hasSkillAtLeast(MC?.skills?.skills ?? [], table, baseIdx, level);
-
 /** Skill books before they are bought or read. */
 export const SkillBook = {
   useTypeOf,
@@ -95,4 +90,4 @@ export const SkillBook = {
 declare global {
   var SkillBook: typeof import('./SkillBook').SkillBook;
 }
-Object.assign(globalThis, { SkillBook, _hasSkillAtLeast });
+globalThis.SkillBook = SkillBook;

@@ -2,15 +2,13 @@
 import { ITEMTYPE, ITMSTACKABLE } from '../../constants/items';
 import { ITEM_DATA } from '../../loaders/columns';
 import type { Item } from '../../net/packets/values/packedItem';
-import { ABILTYPE } from '../character/ABILTYPE';
+import { ABILTYPE, BAG_CAPACITY } from '../character/ABILTYPE';
 import type { McStats } from '../character/McStats';
 import { itemCells } from './items/itemCells';
 
 /** Above this percentage of its capacity a character can only walk. */
 export const OVERWEIGHT_PCT = 100;
 
-/** A stat that `ABILTYPE` has no name for. */
-const BAG_CAPACITY = 58;
 const CAPACITY_STATS: readonly number[] = [ABILTYPE.WEIGHT, BAG_CAPACITY];
 /** Everybody carries as if of this level more, and so much for each level. */
 const FREE_LEVELS = 220;
@@ -19,7 +17,7 @@ const CAPACITY_PER_LEVEL = 5;
 type Weighed = Pick<Item, 'itemType' | 'itemNo' | 'quantity'>;
 
 /** How many times an entry's weight counts. */
-export function weightUnits({ itemType, quantity }: Weighed): number {
+function weightUnits({ itemType, quantity }: Weighed): number {
   if (itemType < ITEMTYPE.FACE_ITEM || itemType > ITEMTYPE.RIDE_PART || itemType === ITEMTYPE.QUEST) return 0;
   return (ITMSTACKABLE[itemType] && quantity) || 1;
 }
@@ -35,11 +33,11 @@ export function carriedWeight(items: readonly (Weighed | null | undefined)[]): n
 }
 
 /** What the gear and its gems add to the capacity; nothing in a cart. */
-export function equipWeightBonus(stats: McStats): number {
+function equipWeightBonus(stats: McStats): number {
   return stats.object.driving ? 0 : CAPACITY_STATS.reduce((sum, stat) => sum + stats.getEquipBonus(stat), 0);
 }
 
-export function passiveWeightBonus(stats: McStats): { flat: number; percent: number } {
+function passiveWeightBonus(stats: McStats): { flat: number; percent: number } {
   const bonus = { flat: 0, percent: 0 };
   for (const { passive, stat, value, percent } of stats.object.skills?.effects ?? []) {
     if (!passive || !CAPACITY_STATS.includes(stat)) continue;

@@ -176,6 +176,9 @@ export const ABILTYPE = {
   BIRTH: 1000,
 } as const;
 
+/** The servers' second code of carry capacity, beside `WEIGHT`; their numbering has no name for it. */
+export const BAG_CAPACITY = 58;
+
 declare global {
   var ABILTYPE: typeof import('./ABILTYPE').ABILTYPE;
 }

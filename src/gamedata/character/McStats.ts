@@ -1,4 +1,4 @@
-import { INVEQUIPIDX, ITEMTYPE, ITMPARTTOTYPE, VISEQUIPIDX, WPNTYPE } from '../../constants/items';
+import { INVEQUIPIDX, ITEMTYPE, ITMPARTTOTYPE, isArmour, VISEQUIPIDX, WPNTYPE } from '../../constants/items';
 import { BOOTS_DATA, WEAPON_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import { debugValidateProps } from '../../util/debug/debugValidateProps';
@@ -28,15 +28,6 @@ const EQUIP_COL = {
  * the second is something else.
  */
 const BLOCK_RATE_ABILS = [66, 68];
-
-const DEFENSE_ITEMS: ReadonlySet<number> = new Set([
-  ITEMTYPE.HELMET,
-  ITEMTYPE.ARMOR,
-  ITEMTYPE.ARMS,
-  ITEMTYPE.BOOTS,
-  ITEMTYPE.BACK,
-  ITEMTYPE.SHIELD,
-]);
 
 const BASE_MOVE_SPEED = 425;
 /** Boots of this rating change nothing. */
@@ -260,7 +251,7 @@ export class McStats implements ActorStats {
     if (svDodge !== undefined) return svDodge;
     let sum = Math.floor(level * 0.3 + this.#all('dex') * this._jw().dodge_dex) + this._sumEquipAdd(ABILTYPE.AVOID);
     this._eachEquip(({ itemType, durability }, row) => {
-      if (!DEFENSE_ITEMS.has(itemType) || itemType === ITEMTYPE.SHIELD) return;
+      if (!isArmour(itemType) || itemType === ITEMTYPE.SHIELD) return;
       sum += Math.floor((durability ?? 0) * 0.3 + cellNumbers(row)[EQUIP_COL.DODGE]);
     });
     return sum;
@@ -377,7 +368,7 @@ export class McStats implements ActorStats {
   #sumArmour(column: number): number {
     let sum = 0;
     this._eachEquip(({ itemType }, row) => {
-      if (DEFENSE_ITEMS.has(itemType)) sum += cellNumbers(row)[column];
+      if (isArmour(itemType)) sum += cellNumbers(row)[column];
     });
     return sum;
   }

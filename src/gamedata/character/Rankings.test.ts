@@ -26,6 +26,9 @@ test('a board is asked for unless it is fresh or on its way, and a lost request 
   reply();
   vi.advanceTimersByTime(300_000);
   expect(asks()).toBe(1);
+  // Nor does a clock that is set back.
+  vi.setSystemTime(Date.now() - 3_600_000);
+  expect(asks()).toBe(1);
 });
 
 test('season and prizes stay until a reply brings others', () => {

@@ -1,6 +1,6 @@
 import type { ZoneEvents } from '../../helpers/dispatch/types';
-import { BOARD, METRIC, VIEW } from '../../net/packets/game/character/rankings';
 import { EventEmitter } from '../../util/EventEmitter';
+import { isWithin } from '../../util/isWithin';
 
 type Reply = ZoneEvents['rankings_board'];
 export type PrizeBand = NonNullable<Reply['prizes']>[number];
@@ -27,17 +27,6 @@ const yearAndMonth = (season: number) => [Math.floor(season / 100), season % 100
 
 /** The leaderboards that were looked at, the open season and its prizes. It emits `changed`, with a board that came. */
 class _Rankings extends EventEmitter {
-  static readonly BOARD_LEVEL = BOARD.LEVEL;
-  static readonly BOARD_BOSS = BOARD.BOSS;
-  static readonly BOARD_PVP = BOARD.PVP;
-  static readonly BOARD_LIFETIME = BOARD.LIFETIME;
-  static readonly METRIC_KILLS = METRIC.KILLS;
-  static readonly METRIC_QUESTS = METRIC.QUESTS;
-  static readonly METRIC_CRAFTS = METRIC.CRAFTS;
-  static readonly METRIC_LOGINS = METRIC.LOGINS;
-  static readonly VIEW_SEASON = VIEW.SEASON;
-  static readonly VIEW_ALLTIME = VIEW.ALLTIME;
-
   readonly boards = new Map<string, Board>();
   /** When each request that awaits its reply was sent. */
   readonly _pending = new Map<string, number>();
@@ -54,9 +43,8 @@ class _Rankings extends EventEmitter {
   /** `force` asks for a board that is still fresh, too. */
   fetch(board: number, metric: number, view: number, force = false): void {
     const slot = slotOf(board, metric, view);
-    const isWithin = (span: number, since?: number) => since !== undefined && Date.now() - since < span;
-    if (!netGame || isWithin(LOST_MS, this._pending.get(slot))) return;
-    if (!force && isWithin(STALE_MS, this.boards.get(slot)?.at)) return;
+    if (!netGame || isWithin(LOST_MS, this._pending.get(slot) ?? 0)) return;
+    if (!force && isWithin(STALE_MS, this.boards.get(slot)?.at ?? 0)) return;
     this._pending.set(slot, Date.now());
     netGame.rankingsFetch(board, metric, view);
   }

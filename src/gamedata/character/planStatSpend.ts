@@ -1,7 +1,7 @@
 /** The most raises that one plan holds. */
-export const STAT_SPEND_LIMIT = 1000;
+const STAT_SPEND_LIMIT = 1000;
 /** The server's ceiling. It is held against the cost, so a plan goes on to the end of that tier. */
-export const STAT_SERVER_MAX = 370;
+const STAT_SERVER_MAX = 370;
 const VALUE_PER_POINT = 5;
 
 export interface StatPlan {

@@ -21,10 +21,9 @@ export class Member {
   maxMP = 0;
   /** Buffs, as bits. */
   status = 0;
-  disconnectedTime = 0;
 }
 
-type Condition = Omit<Member, 'serverTag' | 'name' | 'disconnectedTime'>;
+type Condition = Omit<Member, 'serverTag' | 'name'>;
 
 /** The player's party, as the server tells of it. It announces each change in the chat, and emits `changed`. */
 export class PartyData extends EventEmitter {

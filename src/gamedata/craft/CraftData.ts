@@ -2,13 +2,14 @@ import { ITEMLOC, ITEMTYPE, ITMSTACKABLE, isEquipment } from '../../constants/it
 import { ITEM_DATA, RECIPE_SLOT } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import type { DataTable } from '../../loaders/tables/DataTable';
+import type { ItemKind } from '../../net/packets/values/packedItem';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { decodeItemCell } from '../bag/items/decodeItemCell';
 import { itemCells } from '../bag/items/itemCells';
 import { USE_TYPE_SKILLBOOK } from '../bag/useTypes';
 import { GemData } from './GemData';
 import { requireTables } from './requireTables';
-import type { CraftIngredient, CraftRecipe, ItemKind } from './types';
+import type { CraftIngredient, CraftRecipe } from './types';
 
 export const INGREDIENT_SLOTS = [0, 1, 2, 3] as const;
 

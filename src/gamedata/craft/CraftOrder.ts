@@ -1,9 +1,10 @@
 import { ITEMTYPE } from '../../constants/items';
+import type { ItemKind } from '../../net/packets/values/packedItem';
 import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import type { CarriedItems } from '../bag/CarriedItems';
 import { isSameKind } from '../bag/items/isSameItem';
 import { CraftData, exactly } from './CraftData';
-import type { CraftIngredient, CraftMatch, CraftRecipe, ItemKind } from './types';
+import type { CraftIngredient, CraftMatch, CraftRecipe } from './types';
 
 /** What the player chose holds for all recipes, as long as the page lives: an item for each family, and the protections. */
 const lastPick = new Map<number, ItemKind>();

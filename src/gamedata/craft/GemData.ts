@@ -1,7 +1,7 @@
 import { ITEMTYPE } from '../../constants/items';
 import { GEM_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { ABILTYPE } from '../character/ABILTYPE';
+import { ABILTYPE, BAG_CAPACITY } from '../character/ABILTYPE';
 import { isGemRow, STAT_ROW_MAX } from './isGemRow';
 
 /** Gems lie in blocks of ten, a family each: the grades 1 to 9, then the family's Ultimate, if it has one. */
@@ -12,9 +12,6 @@ const LAST_FAMILY_GEM = 499;
 const FAMILY_EXCEPTIONS: Readonly<Record<number, number>> = { 480: 19, 513: 18, 514: 19 };
 
 const TOP_GRADES = [9, 0];
-
-/** The server's second code of carry capacity, beside `WEIGHT`. */
-const BAG_CAPACITY = 58;
 
 /**
  * How the server counts a stat: `base` takes the percent of the wearer's own points, `stat` of the stat's total, and

@@ -1,14 +1,14 @@
 import { ITEMTYPE } from '../../constants/items';
 import { EQUIP_DATA, ITEM_DATA, NATURAL_DATA, UPGRADE_CHANCE, USE_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import type { Item } from '../../net/packets/values/packedItem';
+import type { Item, ItemKind } from '../../net/packets/values/packedItem';
 import { itemCells } from '../bag/items/itemCells';
 import { USE_TYPE_PERFECT_DRILL, USE_TYPE_SEPARATION_DRILL } from '../bag/useTypes';
 import { CraftData } from './CraftData';
 import { canSocketGem } from './canSocketGem';
 import { gradeOf } from './pieceFigures';
 import { requireTables } from './requireTables';
-import type { CraftIngredient, ItemKind, RefineMaterials, RefinePick } from './types';
+import type { CraftIngredient, RefineMaterials, RefinePick } from './types';
 
 type Piece = Pick<Item, 'itemType' | 'itemNo' | 'refine'>;
 type Row = readonly string[] | null | undefined;

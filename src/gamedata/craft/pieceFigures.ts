@@ -1,4 +1,4 @@
-import { ITEMTYPE } from '../../constants/items';
+import { ITEMTYPE, isArmour } from '../../constants/items';
 import { WEAPON_DATA } from '../../loaders/columns';
 import { GradeData } from './GradeData';
 
@@ -8,10 +8,6 @@ export const REFINE_PER_GRADE = 16;
 
 /** How much of its durability a piece adds to accuracy or dodge. */
 const DURABILITY_SHARE = 0.3;
-
-/** Face items and jewellery count only by their bonuses. */
-export const isArmour = (itemType: number): boolean =>
-  (itemType >= ITEMTYPE.HELMET && itemType <= ITEMTYPE.BACK) || itemType === ITEMTYPE.SHIELD;
 
 export type PieceFigures = Record<'attack' | 'accuracy' | 'defense' | 'magicDefense' | 'dodge', number>;
 

@@ -19,5 +19,3 @@ export const requireTables = (...keys: (keyof GameData)[]) => ({
     }
   },
 });
-
-export type RequiredTables = ReturnType<typeof requireTables>;

@@ -1,11 +1,11 @@
 /** Drills, picks and hammers: what each is, and what it can work on. */
+
 import { ITEM_LIFESPAN_MAX, ITEMTYPE, isEquipment } from '../../constants/items';
-import type { Item } from '../../net/packets/values/packedItem';
+import type { Item, ItemKind } from '../../net/packets/values/packedItem';
 import { USE_TYPE_PERFECT_DRILL, USE_TYPE_SEPARATION_DRILL, USE_TYPE_SOCKET_DRILL } from '../bag/useTypes';
 import { CraftData } from './CraftData';
 import { canSocketGem } from './canSocketGem';
 import { ItemModData } from './ItemModData';
-import type { ItemKind } from './types';
 
 /** What is done to a socket. */
 export type SocketWork = 'gem' | 'drill' | 'degem' | 'degemPerfect';

@@ -1,6 +1,4 @@
-import type { Item } from '../../net/packets/values/packedItem';
-
-export type ItemKind = Pick<Item, 'itemType' | 'itemNo'>;
+import type { Item, ItemKind } from '../../net/packets/values/packedItem';
 
 /** Something that can be made. */
 export interface CraftRecipe extends ItemKind {

@@ -1,4 +1,7 @@
+import type { GroundPoint } from '../../maps/types';
 import * as wire from '../../net/packets/game/escorts/dragonEgg';
+import { hasBit } from '../../util/hasBit';
+import { msUntil } from '../../util/msUntil';
 import { EventModel, type EventPhase, type Told, unixSeconds } from '../events/EventModel';
 import * as route from './eggRoute';
 import { escortObjective } from './escortObjective';
@@ -16,10 +19,8 @@ const SWITCHES = 2;
 const MASK_BITS = 32;
 const NO_RUN = { registered: false, role: 0, carrierIdx: 0, eggState: EGG.NONE };
 
-export const hasBit = (mask: number, index: number): boolean => ((mask >>> index) & 1) === 1;
 const countBits = (mask: number, among: number) =>
   Array.from({ length: Math.min(MASK_BITS, among) }).filter((_, index) => hasBit(mask, index)).length;
-const msUntil = (end: number) => Math.max(0, end - Date.now());
 
 /**
  * The run of the player's own party, which carries an egg past three wards to its nest; else only the terms of the next.
@@ -61,7 +62,7 @@ class _DragonEgg extends EventModel<EscortState> {
   maxBars = MAX_BARS;
   carrierIdx = 0;
   carrierName = '';
-  eggPos: route.Point | null = null;
+  eggPos: GroundPoint | null = null;
   thiefIdx = 0;
   recoveryIndex = 0;
   /** The furthest that it has been carried along the route. */
@@ -170,7 +171,7 @@ class _DragonEgg extends EventModel<EscortState> {
     return this.layout && route.project(this.layout, { x, y }, limit);
   }
 
-  pointAt(distance: number): route.Point | null {
+  pointAt(distance: number): GroundPoint | null {
     return this.layout && route.pointAt(this.layout, distance);
   }
 

@@ -1,18 +1,14 @@
 /** The geometry of the escort's route, in metres. Client and server reckon alike, or the carrier would be pulled back. */
+import type { GroundPoint } from '../../maps/types';
 import { BRIDGE, type eggLayout, GUARD } from '../../net/packets/game/escorts/dragonEgg';
 import type { Told } from '../events/EventModel';
-
-export interface Point {
-  x: number;
-  y: number;
-}
 
 export type ToldLayout = Told<typeof eggLayout>;
 /** `cum` is how far along the route each of its points lies. */
 export type Layout = ToldLayout & { cum: number[]; length: number };
 
 /** The route's point nearest to another: how far along it is, how far from that other, and on which segment. */
-export interface Projection extends Point {
+export interface Projection extends GroundPoint {
   s: number;
   d: number;
   seg: number;
@@ -23,7 +19,7 @@ export interface Gates {
   guardState: number;
 }
 
-export interface AllowedMove extends Point {
+export interface AllowedMove extends GroundPoint {
   clamped: boolean;
   gate: 'bridge' | 'guardian' | null;
 }
@@ -37,9 +33,10 @@ const LOOK_AHEAD = 30;
 const MARGIN = 0.5;
 const SEAL_MARGIN = 0.4;
 
-export const distanceBetween = (one: Point, other: Point): number => Math.hypot(one.x - other.x, one.y - other.y);
+export const distanceBetween = (one: GroundPoint, other: GroundPoint): number =>
+  Math.hypot(one.x - other.x, one.y - other.y);
 
-export const between = (from: Point, to: Point, share: number): Point => ({
+export const between = (from: GroundPoint, to: GroundPoint, share: number): GroundPoint => ({
   x: from.x + (to.x - from.x) * share,
   y: from.y + (to.y - from.y) * share,
 });
@@ -51,7 +48,7 @@ export function measure(layout: ToldLayout): Layout {
 }
 
 /** Within the first `limit` metres. Of two segments that are as near to a millimetre, the earlier one counts. */
-export function project({ route, cum, length }: Layout, point: Point, limit = length): Projection {
+export function project({ route, cum, length }: Layout, point: GroundPoint, limit = length): Projection {
   let best: Projection = { s: 0, d: Number.POSITIVE_INFINITY, seg: 0, x: route[0]?.x ?? 0, y: route[0]?.y ?? 0 };
   for (let seg = 0; seg < route.length - 1 && cum[seg] <= limit; seg++) {
     const [from, to] = [route[seg], route[seg + 1]];
@@ -66,7 +63,7 @@ export function project({ route, cum, length }: Layout, point: Point, limit = le
   return best;
 }
 
-export function pointAt({ route, cum }: Layout, distance: number): Point {
+export function pointAt({ route, cum }: Layout, distance: number): GroundPoint {
   const s = Math.max(0, distance);
   const end = cum.findIndex((reached, i) => i > 0 && reached >= s);
   if (end < 0) return { x: route.at(-1)?.x ?? 0, y: route.at(-1)?.y ?? 0 };
@@ -84,7 +81,7 @@ export function progressLimit({ checkpoints, length }: Layout, { bridgeState, gu
 }
 
 /** Where a carrier who wants to go to a point may go. */
-export function clampMove(layout: Layout, gates: Gates, point: Point): AllowedMove {
+export function clampMove(layout: Layout, gates: Gates, point: GroundPoint): AllowedMove {
   const limit = progressLimit(layout, gates);
   const foot = project(layout, point, limit + LOOK_AHEAD);
   if (foot.s > limit) {
@@ -98,5 +95,5 @@ export function clampMove(layout: Layout, gates: Gates, point: Point): AllowedMo
 }
 
 /** Where a lost egg comes back: 0 is the altar, the others are the wards. */
-export const recoveryPoint = ({ checkpoints, altar }: Layout, index: number): Point =>
+export const recoveryPoint = ({ checkpoints, altar }: Layout, index: number): GroundPoint =>
   checkpoints[index - 1]?.ward ?? altar;

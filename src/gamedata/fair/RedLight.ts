@@ -1,6 +1,7 @@
 import type { GroundPoint } from '../../maps/types';
 import * as wire from '../../net/packets/game/fair/redLight';
 import type { ZoneObject } from '../../objects/ZoneObject';
+import { msUntil } from '../../util/msUntil';
 import { EventModel, type EventPhase, type Told } from '../events/EventModel';
 
 const { RACE_PHASE: PHASE, LIGHT, RUNNER: STATE, OUT_REASON, RACE_DENIED: DENIED } = wire;
@@ -131,11 +132,11 @@ class _RedLight extends EventModel<RaceState> {
   }
 
   graceMsLeft(): number {
-    return this.light === LIGHT.RED ? Math.max(0, this._lightArmedAt - Date.now()) : 0;
+    return this.light === LIGHT.RED ? msUntil(this._lightArmedAt) : 0;
   }
 
   lightMsLeft(): number {
-    return Math.max(0, this._lightExpiresAt - Date.now());
+    return msUntil(this._lightExpiresAt);
   }
 
   onArena(): boolean {

@@ -29,11 +29,7 @@ export function isInBand(level: number, minLevel: number, maxLevel: number): boo
 /** With gear and gems. */
 export function charmOf(stats: Pick<McStats, 'cha' | 'getEquipBonus'>): number {
   const invested = stats.cha || 0;
-  try {
-    return invested + stats.getEquipBonus(ABILTYPE.CHA, invested);
-  } catch {
-    return invested;
-  }
+  return invested + stats.getEquipBonus(ABILTYPE.CHA, invested);
 }
 
 /** The share of rolls, from 0 to 1, that leave anything. */

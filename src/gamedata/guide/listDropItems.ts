@@ -1,5 +1,6 @@
 import { ITEMTYPE } from '../../constants/items';
 import { CERTAIN, type DropRule } from '../../loaders/guide/BestiaryData';
+import { itemName } from '../bag/items/itemName';
 import { zoneName } from '../quests/guide/wording';
 import { type Contest, isInBand, shortlistStats } from './dropOdds';
 import { byName, compareNames, type Monster, type Named } from './listMonsters';
@@ -56,7 +57,7 @@ export function listDropItems(monsters: Monster[]): DropItem[] {
     id,
     type,
     kind: KINDS[type] ?? '',
-    name: itemName(type, id),
+    name: itemName({ itemType: type, itemNo: id }),
     sources: [...sources.values()].sort(bySource),
   }))
     .filter(({ name }) => name)
@@ -101,14 +102,6 @@ function numberSharedMapNames(maps: Map<number, string>): Map<number, string> {
     for (const [i, id] of ids.sort((a, b) => a - b).entries()) numbered.set(id, `${name} (${i + 1})`);
   }
   return numbered;
-}
-
-function itemName(type: number, itemNo: number): string {
-  try {
-    return GDM.getNow('item_data').getName(type, itemNo);
-  } catch {
-    return '';
-  }
 }
 
 function entry<Key, Value>(map: Map<Key, Value>, key: Key, make: () => NoInfer<Value>): Value {

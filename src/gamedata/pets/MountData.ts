@@ -1,4 +1,5 @@
 import { EventEmitter } from '../../util/EventEmitter';
+import { hasBit } from '../../util/hasBit';
 import { MOUNTS, type MountRow } from './MOUNTS';
 
 const NO_SLOT = -1;
@@ -78,7 +79,7 @@ export class _MountData extends EventEmitter {
   }
 
   maskHas(mask: number, npcId: number): boolean {
-    return this.isMountNpc(npcId) && ((mask >>> this.slot(npcId)) & 1) === 1;
+    return this.isMountNpc(npcId) && hasBit(mask, this.slot(npcId));
   }
 }
 

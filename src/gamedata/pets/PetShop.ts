@@ -1,6 +1,7 @@
 import { PET_SHOP_NPC } from '../../constants/npcTypes';
 import type { ZoneEvents } from '../../helpers/dispatch/types';
 import { EventEmitter } from '../../util/EventEmitter';
+import { hasBit } from '../../util/hasBit';
 import { withCommas } from '../../util/text/withCommas';
 import { NPC_FIRST } from './petKinds';
 
@@ -67,7 +68,7 @@ export class _PetShop extends EventEmitter {
 
   ownsColour(npcIdx: number): boolean {
     const bit = npcIdx - NPC_FIRST;
-    return bit >= 0 && bit < MASK_BITS && (this.ownedMask & (1 << bit)) !== 0;
+    return bit >= 0 && bit < MASK_BITS && hasBit(this.ownedMask, bit);
   }
 
   petByNpc(npcIdx: number): PetOffer | null {

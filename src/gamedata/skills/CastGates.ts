@@ -1,7 +1,7 @@
-import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import { isWithin } from '../../util/isWithin';
+import { type Cooldown, cooldownLeft, cooldownOf, type StartedCooldown } from './cooldowns';
 import { isQuickCast } from './skillRows';
 import { SERVER_CAST_GAP_MS, SERVER_SKILL_DELAY_MS } from './skillRules';
 import type { CastOptions, UsedSkill } from './types';
@@ -15,12 +15,6 @@ const SKILL_QUEUE_WINDOW_MS = 600;
 
 export const STILL_CASTING = 'You are still casting.';
 
-/** Seconds. */
-export interface Cooldown {
-  remaining: number;
-  duration: number;
-}
-
 /** Whose casts they are. */
 interface GateOwner {
   useSkill(skill: UsedSkill, options: CastOptions): void;
@@ -28,7 +22,7 @@ interface GateOwner {
 }
 
 /** Milliseconds for which a cast of this row holds the next one back. */
-export const serverCastGapFor = (row: readonly string[]): number =>
+const _serverCastGapFor = (row: readonly string[]): number =>
   isQuickCast(row) ? SERVER_CAST_GAP_MS : SERVER_BUFF_GAP_MS;
 
 /** Whether a cast is under way; not so while walking into range. */
@@ -43,11 +37,11 @@ function _castStillRunning(caster: MyCharacter | null): boolean {
  * comes too early without a word, so such a press is kept here and fires as soon as the server will take it.
  */
 export class CastGates {
-  readonly cooldowns = new Map<number | undefined, { start: number; duration: number }>();
+  readonly _cooldowns = new Map<number | undefined, StartedCooldown>();
   /** 0 before the first cast. */
-  lastCastAt = 0;
-  gapMs = SERVER_CAST_GAP_MS;
-  queued: { skill: UsedSkill; pressedAt: number } | null = null;
+  _lastCastAt = 0;
+  _castGapMs = SERVER_CAST_GAP_MS;
+  _queuedSkill: { skill: UsedSkill; pressedAt: number } | null = null;
 
   readonly #owner: GateOwner;
 
@@ -58,65 +52,60 @@ export class CastGates {
   /** Seconds. */
   startCooldown(slot: number | undefined, duration: number): void {
     if (!(duration > 0)) return;
-    this.cooldowns.set(slot, { start: Date.now(), duration });
+    this._cooldowns.set(slot, { start: Date.now(), duration });
     this.#owner.emit('cooldown', slot);
   }
 
   /** Null when the skill is ready. */
   getCooldown(slot: number | undefined): Cooldown | null {
-    const cooldown = this.cooldowns.get(slot);
-    if (!cooldown) return null;
-    const { start, duration } = cooldown;
-    if (!isWithin(duration * 1000, start)) {
-      this.cooldowns.delete(slot);
-      return null;
-    }
-    return { remaining: duration - (Date.now() - start) / 1000, duration };
+    const started = this._cooldowns.get(slot);
+    const left = started ? cooldownLeft(started) : null;
+    if (!left) this._cooldowns.delete(slot);
+    return left;
   }
 
   /** After every cast that was sent. */
-  noteCast(skill: UsedSkill, data: readonly string[]): void {
-    this.lastCastAt = Date.now();
-    this.gapMs = serverCastGapFor(data);
-    // Kept in fifths of a second.
-    this.startCooldown(skill.slot, cellNumbers(data)[SKILL.COOLDOWN] / 5);
+  _startCooldown(skill: UsedSkill, data: readonly string[]): void {
+    this._lastCastAt = Date.now();
+    this._castGapMs = _serverCastGapFor(data);
+    this.startCooldown(skill.slot, cooldownOf(cellNumbers(data)));
   }
 
-  gapRemaining(): number {
-    if (this.lastCastAt === 0 || !isWithin(this.gapMs, this.lastCastAt)) return 0;
-    return this.gapMs - (Date.now() - this.lastCastAt);
+  _castGapRemaining(): number {
+    if (this._lastCastAt === 0 || !isWithin(this._castGapMs, this._lastCastAt)) return 0;
+    return this._castGapMs - (Date.now() - this._lastCastAt);
   }
 
   /** Whether a press now would come too early. */
   isBusy(caster: MyCharacter | null): boolean {
-    return _castStillRunning(caster) || this.gapRemaining() > 0;
+    return _castStillRunning(caster) || this._castGapRemaining() > 0;
   }
 
   /** Keeps a press that came too early, the last one only; false when it has to be refused. */
-  bufferPress(skill: UsedSkill, { autoCast, pressedAt = Date.now() }: CastOptions = {}): boolean {
+  _bufferPress(skill: UsedSkill, { autoCast, pressedAt = Date.now() }: CastOptions = {}): boolean {
     if (autoCast || !isWithin(SKILL_QUEUE_WINDOW_MS, pressedAt)) return false;
-    this.queued = { skill, pressedAt };
+    this._queuedSkill = { skill, pressedAt };
     return true;
   }
 
   /** Once a frame: lets the kept press go, or says that it came too early after all. */
   update(caster: MyCharacter | null): void {
-    const { queued } = this;
+    const queued = this._queuedSkill;
     if (!queued) return;
     if (!caster || caster.isDead) {
-      this.queued = null;
+      this._queuedSkill = null;
     } else if (!isWithin(SKILL_QUEUE_WINDOW_MS, queued.pressedAt)) {
-      this.queued = null;
+      this._queuedSkill = null;
       GCM.system(STILL_CASTING);
     } else if (!this.isBusy(caster)) {
       // Emptied first, so that the press can be kept once more.
-      this.queued = null;
+      this._queuedSkill = null;
       this.#owner.useSkill(queued.skill, { pressedAt: queued.pressedAt });
     }
   }
 
   /** Before a zone change, lest the press fires in the new zone. */
   clearQueued(): void {
-    this.queued = null;
+    this._queuedSkill = null;
   }
 }

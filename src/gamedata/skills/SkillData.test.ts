@@ -10,7 +10,7 @@ import { EventEmitter } from '../../util/EventEmitter';
 import { PartyData } from '../company/PartyData';
 import { serveTables } from '../testing/serveTables';
 import { TradeData } from '../trade/TradeData';
-import type { GroundItem } from './pickup';
+import { _mayLootDrop, type GroundItem } from './Pickup';
 import { SkillData } from './SkillData';
 import { SKILL_ACTION_TYPE } from './skillRules';
 
@@ -118,7 +118,7 @@ test('the first thing in the way is told, and each only once those before it are
   const steps: [mend: () => unknown, told: string | null][] = [
     [() => {}, null],
     [() => (Duel.isFighting = () => true), null],
-    [() => skills._cooldowns.clear(), 'You cannot use skills while dead.'],
+    [() => skills.gates._cooldowns.clear(), 'You cannot use skills while dead.'],
     [() => (player.isDead = false), 'Dismount from your creature before using skills.'],
     [() => (player.mountNpcId = 0), null],
     [() => (gate.isStunned = false), 'Get off the cart before using skills.'],
@@ -137,7 +137,7 @@ test('the first thing in the way is told, and each only once those before it are
     mend();
     expect(use(9, { autoCast: true })).toEqual(told === null ? [] : [told]);
   }
-  expect([skills._lastCastAt, player._autoSkillIdx]).toEqual([0, 9]);
+  expect([skills.gates._lastCastAt, player._autoSkillIdx]).toEqual([0, 9]);
   gate.canAttackObj = true;
   expect(use(9)).toEqual([['useSkillOnTarget', 9, 70]]);
   expect([player._autoSkillIdx, player._autoSkillTarget]).toEqual([-1, -1]);
@@ -188,7 +188,7 @@ test('what is no cast goes out whatever the character is doing', () => {
   gate.isStunned = true;
   player.activeCmd = doing({ isSkillCast: true, castActive: true, castStartedAt: Date.now() });
   expect([use(5), use(6), use(7)].map((results) => results.length)).toEqual([1, 1, 1]);
-  expect(skills._lastCastAt).toBe(0);
+  expect(skills.gates._lastCastAt).toBe(0);
 });
 
 /** Lets frames of so many milliseconds pass, and tells when something happened. */
@@ -258,9 +258,9 @@ test('a skill cools down, whatever happens to the clock', () => {
   vi.advanceTimersByTime(1000);
   expect(skills.getCooldown(1)).toEqual({ remaining: 3, duration: 4 });
   expect(use(1)).toEqual([]);
-  expect(skills._queuedSkill).toBeNull();
+  expect(skills.gates._queuedSkill).toBeNull();
   vi.advanceTimersByTime(3000);
-  expect([skills.getCooldown(1), skills._cooldowns.size]).toEqual([null, 0]);
+  expect([skills.getCooldown(1), skills.gates._cooldowns.size]).toEqual([null, 0]);
   for (const nothing of [0, -1, Number.NaN]) skills.startCooldown(1, nothing);
   expect(cooling.mock.calls).toEqual([[1]]);
 
@@ -386,11 +386,11 @@ test('picking up walks to the nearest item that one may have', () => {
   ground.push(reserved);
   expect(press()).toEqual(['The items nearby are still reserved for another player.']);
   player.party = partyOf(1, [{ name: 'Ann', serverTag: 0x70099 }]);
-  expect(skills._mayLootDrop(reserved)).toBe(true);
+  expect(_mayLootDrop(player, reserved)).toBe(true);
   player.party = new PartyData();
-  expect([skills._mayLootDrop(item(3, 2, { ownerTag: 7 })), skills._mayLootDrop(reserved)]).toEqual([true, false]);
+  expect([_mayLootDrop(player, item(3, 2, { ownerTag: 7 })), _mayLootDrop(player, reserved)]).toEqual([true, false]);
   vi.advanceTimersByTime(30_000);
-  expect(skills._mayLootDrop(reserved)).toBe(true);
+  expect(_mayLootDrop(player, reserved)).toBe(true);
 
   // Of two at the same distance the later one counts; a second press changes nothing.
   ground.splice(0, ground.length, item(4, 5), item(5, -5), item(6, 9));

@@ -1,13 +1,12 @@
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import type { MoCommand } from '../../objects/commands/MoCommand';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import { addPlayerModel } from '../../objects/playerModels';
 import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
-import { requestTrade, useCommand } from './basicCommands';
-import { CastGates, type Cooldown, STILL_CASTING, serverCastGapFor } from './CastGates';
-import type { GroundItem } from './pickup';
-import { mayLootDrop, type PickupMemory, pickupNearestItem } from './pickup';
+import { useCommand } from './basicCommands';
+import { CastGates, STILL_CASTING } from './CastGates';
+import type { Cooldown } from './cooldowns';
+import { Pickup } from './Pickup';
 import { SkillList } from './SkillList';
 import { SummonGauge } from './SummonGauge';
 import { isAutoSkill, isTargetFriendly, partyCharmRow, skillRow, TARGETED_TYPES } from './skillRows';
@@ -36,7 +35,7 @@ const SILENT = '';
 type Row = readonly string[];
 
 /** The local player's skills, and the one way to use them. Emits `cooldown` with the slot that starts to cool down. */
-export class SkillData extends SkillList implements PickupMemory {
+export class SkillData extends SkillList {
   /** The first row of the skill that can only be cast while a duel is fought. */
   static readonly ANTI_MAGIC_SHELL_SKILL = 4002;
 
@@ -46,10 +45,8 @@ export class SkillData extends SkillList implements PickupMemory {
   static readonly equippedWeaponTypes = (): number[] | null => heldWeaponTypes(MC);
   static readonly weaponNames = weaponNames;
 
-  readonly #gates = new CastGates(this);
-  _pickupWalk: MoCommand | null = null;
-  _pickupMsg = '';
-  _pickupMsgAt = 0;
+  readonly gates = new CastGates(this);
+  readonly #pickup = new Pickup();
 
   /**
    * Refuses what the rules forbid, with a word where the player needs one, and asks the server for the rest. The cast is
@@ -77,7 +74,7 @@ export class SkillData extends SkillList implements PickupMemory {
       if (player.mountNpcId) return 'Dismount from your creature before using skills.';
       if (GC.isStunned(true)) return SILENT;
       if (player.backSeatOf) return 'Get off the cart before using skills.';
-      if (this.castBusy()) return this._bufferPress(skill, options) ? SILENT : STILL_CASTING;
+      if (this.castBusy()) return this.gates._bufferPress(skill, options) ? SILENT : STILL_CASTING;
     }
     if (type !== BASE_ACTION && type !== EMOTION_ACTION && !this._checkSkillWeapon(row)) return SILENT;
     const gaugeError = SummonGauge.getCastError(row);
@@ -131,16 +128,12 @@ export class SkillData extends SkillList implements PickupMemory {
     GC.standUp();
     if (target) netGame?.useSkillOnTarget(skill.slot!, target.serverObjectIdx);
     else netGame?.useSkillOnSelf(skill.slot!);
-    this._startCooldown(skill, row);
+    this.gates._startCooldown(skill, row);
   }
 
   isDuelOnly(skill: UsedSkill | null | undefined): boolean {
     const row = skillRow(skill?.skillIdx);
     return row !== null && cellNumbers(row)[SKILL.BASE_IDX] === SkillData.ANTI_MAGIC_SHELL_SKILL;
-  }
-
-  _isTargetFriendly(row: Row): boolean {
-    return isTargetFriendly(row);
   }
 
   isAttackSkill(skill: UsedSkill): boolean {
@@ -171,76 +164,32 @@ export class SkillData extends SkillList implements PickupMemory {
     return partyCharmRow(this.skills, skillIdx);
   }
 
-  // The cast gates.
-
-  get _cooldowns(): CastGates['cooldowns'] {
-    return this.#gates.cooldowns;
-  }
-
-  get _lastCastAt(): number {
-    return this.#gates.lastCastAt;
-  }
-
-  get _castGapMs(): number {
-    return this.#gates.gapMs;
-  }
-
-  get _queuedSkill(): CastGates['queued'] {
-    return this.#gates.queued;
-  }
-
   startCooldown(slot: number | undefined, seconds: number): void {
-    this.#gates.startCooldown(slot, seconds);
+    this.gates.startCooldown(slot, seconds);
   }
 
   getCooldown(slot: number | undefined): Cooldown | null {
-    return this.#gates.getCooldown(slot);
-  }
-
-  _startCooldown(skill: UsedSkill, row: Row): void {
-    this.#gates.noteCast(skill, row);
-  }
-
-  _serverCastGapFor(row: Row): number {
-    return serverCastGapFor(row);
-  }
-
-  _castGapRemaining(): number {
-    return this.#gates.gapRemaining();
+    return this.gates.getCooldown(slot);
   }
 
   castBusy(): boolean {
-    return this.#gates.isBusy(MC);
-  }
-
-  _bufferPress(skill: UsedSkill, options?: CastOptions): boolean {
-    return this.#gates.bufferPress(skill, options);
+    return this.gates.isBusy(MC);
   }
 
   updateQueuedSkill(): void {
-    this.#gates.update(MC);
+    this.gates.update(MC);
   }
 
   clearQueuedSkill(): void {
-    this.#gates.clearQueued();
+    this.gates.clearQueued();
   }
 
-  // The basic commands.
-
   _useCommand(command: number): void {
-    if (MC) useCommand(MC, command, this);
+    if (MC) useCommand(MC, command);
   }
 
   _pickupNearestItem(): void {
-    if (MC) pickupNearestItem(MC, this);
-  }
-
-  _requestTradeWithTarget(): void {
-    if (MC) requestTrade(MC);
-  }
-
-  _mayLootDrop(item: GroundItem): boolean {
-    return !MC || mayLootDrop(MC, item);
+    if (MC) this.#pickup.fetchNearest(MC);
   }
 }
 

@@ -1,22 +1,20 @@
 import { PARTY_REQ_JOIN, PARTY_REQ_MAKE } from '../../constants/serverCodes';
 import type { MyCharacter } from '../../objects/MyCharacter';
-import { type PickupMemory, pickupNearestItem } from './pickup';
 import { BASIC_COMMAND } from './skillRules';
 
 /** The orders that everybody can give from the first day: sit, pick up, befriend, invite, trade, open a stall, offer a ride. */
-export function useCommand(player: MyCharacter, command: number, pickup: PickupMemory): void {
+export function useCommand(player: MyCharacter, command: number): void {
   if (command === BASIC_COMMAND.SIT) netGame?.toggleSit();
-  else if (command === BASIC_COMMAND.PICK_ITEM) pickupNearestItem(player, pickup);
+  else if (command === BASIC_COMMAND.PICK_ITEM) player.skills._pickupNearestItem();
   else if (command === BASIC_COMMAND.ADD_FRIEND) befriend(player);
   else if (command === BASIC_COMMAND.PARTY) invite(player);
-  else if (command === BASIC_COMMAND.EXCHANGE) requestTrade(player);
+  else if (command === BASIC_COMMAND.EXCHANGE) _requestTradeWithTarget(player);
   else if (command === BASIC_COMMAND.PRIVATE_STORE) StateManager.get('game').gameUI?.run('toggle-personal-shop');
   else if (command === BASIC_COMMAND.BOARD_CART) ride(player);
   else console.warn('Used unimplemented basic command:', command);
 }
 
-/** With the selected player. */
-export function requestTrade(player: MyCharacter): void {
+function _requestTradeWithTarget(player: MyCharacter): void {
   const target = player.target?.object;
   if (target?.type === 'char') player.trade.request(target);
   else GCM.system('Select a player to trade with.');

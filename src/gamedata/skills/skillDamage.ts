@@ -47,11 +47,12 @@ export function skillDamage(
   level: number,
   foe: Foe,
   roll: number,
+  isMonster = true,
 ): number | null {
-  const factor = PvmPolicy.skillDefenseFactor(attack, magic ? foe.magicDefense : foe.defense);
+  const factor = PvmPolicy.skillDefenseFactor(attack, magic ? foe.magicDefense : foe.defense, isMonster);
   if (factor === null || foe.level <= 0) return null;
   const levels = Math.min(LEVEL_FACTOR.most, Math.max(LEVEL_FACTOR.least, level / foe.level));
   const { playerDmgPct, magicDmgPct, damageConstantPct } = PvmPolicy;
-  const policy = PvmPolicy.appliesTo() ? (playerDmgPct / 100) * (magic ? magicDmgPct / 100 : 1) : 1;
+  const policy = PvmPolicy.appliesTo(isMonster) ? (playerDmgPct / 100) * (magic ? magicDmgPct / 100 : 1) : 1;
   return Math.max(0, Math.floor(((power * levels * factor) / (damageConstantPct / 100)) * roll * policy));
 }

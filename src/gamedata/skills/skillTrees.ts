@@ -17,13 +17,13 @@ export const TREE_ART_PATH = '3DDATA/CONTROL/RES/skill-tree/';
 export const JOB_PAGES: readonly number[] = [21, 22, 23, 24];
 
 /** Of the first three trees, by the line's first job. */
-export const LINE_LABELS: Readonly<Record<number, readonly string[]>> = {
+const LINE_LABELS: Readonly<Record<number, readonly string[]>> = {
   111: ['Soldier', 'One Hand', 'Two Hand'],
   211: ['Muse', 'Attack', 'Support'],
   311: ['Hawker', 'Bow', 'Melee'],
   411: ['Dealer', 'Attack', 'Crafting'],
 };
-export const LINE_ART: Readonly<Record<number, readonly string[]>> = {
+const LINE_ART: Readonly<Record<number, readonly string[]>> = {
   111: ['111', '111_ONEHAND', '111_TWOHAND'],
   211: ['211', '211_ATTACK', '211_SUB'],
   311: ['311', '311_BOW', '311_MEELE'],
@@ -40,13 +40,13 @@ export interface JobTree {
 }
 
 /** The first job of a job's line; 0 without a job. */
-export function classLine(job: number): number {
+function classLine(job: number): number {
   const line = Math.floor(job / 100) * 100 + 11;
   return job && (line in LINE_LABELS ? line : SOLDIER);
 }
 
 /** The second job that it is or has grown from, or 0. */
-export function secondJobClass(job: number): number {
+function secondJobClass(job: number): number {
   const tier = Math.floor(job / 10) % 10;
   return tier >= 2 ? job - (tier - 2) * 10 : 0;
 }
@@ -67,7 +67,7 @@ export function cellOfSkill(row: Row): number | null {
 }
 
 /** Level and earlier skills; the class is not asked. */
-export function requirementsMet(learner: Learner, table: SkillTable, row: Row): boolean {
+function requirementsMet(learner: Learner, table: SkillTable, row: Row): boolean {
   return cellNumbers(row)[SKILL.REQUIRE_LEVEL] <= learner.level && !missingSkill(learner, table, row);
 }
 

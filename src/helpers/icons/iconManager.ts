@@ -5,11 +5,11 @@ import { itemCells } from '../../gamedata/bag/items/itemCells';
 import { skillRow } from '../../gamedata/skills/skillRows';
 import { ITEM_DATA, SKILL_TABLE } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import type { Item } from '../../net/packets/values/packedItem';
+import type { Item, ItemKind } from '../../net/packets/values/packedItem';
 import { createElement } from '../../platform/dom';
 import { cellOf, ICON_ADDRESS, ICON_SIZE, SHEET_SIDE, STATUS_PITCH, STATUS_SHEET, sheetFile } from './sheets';
 
-type PicturedItem = Pick<Item, 'itemType' | 'itemNo'> & Partial<Pick<Item, 'quantity' | 'gem' | 'socketed'>>;
+type PicturedItem = ItemKind & Partial<Pick<Item, 'quantity' | 'gem' | 'socketed'>>;
 
 interface PicturedSkill {
   skillIdx: number;

@@ -1,4 +1,4 @@
-import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
+import { ABILTYPE, BAG_CAPACITY } from '../../gamedata/character/ABILTYPE';
 
 /** A point of attack speed makes a swing so many percent quicker. */
 export const HASTE_PERCENT_PER_POINT = 0.3;
@@ -67,8 +67,6 @@ const NAMES: Readonly<Partial<Record<keyof typeof ABILTYPE, string>>> = {
 const NAME_OF_CODE = new Map<number, string>(
   Object.entries(NAMES).map(([key, name]) => [ABILTYPE[key as keyof typeof ABILTYPE], name]),
 );
-/** The server's second code of carry capacity, which gems use. */
-const BAG_CAPACITY = 58;
 NAME_OF_CODE.set(BAG_CAPACITY, 'Bag Capacity');
 
 export const _abilName = (code: number): string => NAME_OF_CODE.get(code) ?? `Ability ${code}`;

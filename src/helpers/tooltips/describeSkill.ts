@@ -1,6 +1,7 @@
 import { SkillBook } from '../../gamedata/bag/SkillBook';
 import { NpcStats } from '../../gamedata/character/NpcStats';
 import { PvmPolicy } from '../../gamedata/combat/PvmPolicy';
+import { cooldownOf } from '../../gamedata/skills/cooldowns';
 import type { SkillTable } from '../../gamedata/skills/learning';
 import { dealsDamage, type SkillPower, skillDamage, skillPower } from '../../gamedata/skills/skillDamage';
 import { partyCharmRow } from '../../gamedata/skills/skillRows';
@@ -13,8 +14,6 @@ import { _skillEffectsHtml } from './skillEffects';
 import { _skillRequirementsHtml, kindLine } from './skillGates';
 
 type Cells = readonly number[];
-
-const COOLDOWN_STEPS_PER_SECOND = 5;
 
 /** The lines of a skill's tooltip in their order, down to its description. */
 export function describeSkill(table: SkillTable, skillIdx: number, ownRow: readonly string[]): Markup {
@@ -42,7 +41,7 @@ function _skillStatsHtml(cells: Cells): Markup {
     line('AOE Range', SKILL.AOE_RANGE, metres),
     cells[SKILL.TYPE] !== SKILL_ACTION_TYPE.CREATE_WINDOW && line('Attack Power', SKILL.ATTACK_POWER),
     line('Duration', SKILL.DURATION, (seconds) => `${seconds}s`),
-    line('Cooldown', SKILL.COOLDOWN, (steps) => `${steps / COOLDOWN_STEPS_PER_SECOND}s`),
+    line('Cooldown', SKILL.COOLDOWN, () => `${cooldownOf(cells)}s`),
     cells[SKILL.SUCCESS_RATE] < 100 && line('Success Rate', SKILL.SUCCESS_RATE, (rate) => `${rate}%`),
   ]);
 }
@@ -66,8 +65,8 @@ function _skillPower(cells: Cells): SkillPower | null {
 }
 
 /** Null for a target whose defences aren't known: only the rows of monsters and people tell them. */
-function meanDamage(cast: SkillPower, { stats }: ZoneObject): number | null {
+function meanDamage(cast: SkillPower, { type, stats }: ZoneObject): number | null {
   if (!(stats instanceof NpcStats)) return null;
   const foe = { level: stats.getLevel(), defense: stats.getDefense(), magicDefense: stats.getMagicDefense() };
-  return skillDamage(cast, MC?.level ?? 1, foe, PvmPolicy.SKILL_MEAN_ROLL);
+  return skillDamage(cast, MC?.level ?? 1, foe, PvmPolicy.SKILL_MEAN_ROLL, type === 'mob');
 }

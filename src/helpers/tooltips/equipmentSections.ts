@@ -1,9 +1,9 @@
-import { ITEMTYPE } from '../../constants/items';
+import { ITEMTYPE, isArmour } from '../../constants/items';
 import { ItemJobs } from '../../gamedata/bag/items/ItemJobs';
 import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
 import { CombatPace } from '../../gamedata/combat/CombatPace';
 import { GemData } from '../../gamedata/craft/GemData';
-import { isArmour, pieceFigures } from '../../gamedata/craft/pieceFigures';
+import { pieceFigures } from '../../gamedata/craft/pieceFigures';
 import { CartData } from '../../gamedata/pets/CartData';
 import { WEAPON_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';

@@ -1,9 +1,10 @@
 import { CraftData } from '../../gamedata/craft/CraftData';
 import '../../gui/testing/windowSystem';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { ITEMTYPE } from '../../constants/items';
 import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
 import { NpcStats } from '../../gamedata/character/NpcStats';
+import { PvmPolicy } from '../../gamedata/combat/PvmPolicy';
 import { SkillList } from '../../gamedata/skills/SkillList';
 import { serveTables } from '../../gamedata/testing/serveTables';
 import '../../gamedata/company/UnionData';
@@ -190,6 +191,16 @@ describe('a skill', () => {
   ])('reckons its damage to %s', (_, monster, last) => {
     const object = { name: '<i>Boar', stats: monster ? new NpcStats({}, monster) : {} };
     vi.stubGlobal('MC', { ...makePlayer(), target: { object } });
+    expect(linesFor(1).at(-1)).toBe(last);
+  });
+
+  it.each([
+    ['mob', 'Damage vs Boar: ~240'],
+    ['npc', 'Damage vs Boar: ~120'],
+  ])("reckons by the server's dial for monsters only: %s", (type, last) => {
+    PvmPolicy.applyFromServer({ enabled: true, playerDmgPct: 200 });
+    onTestFinished(() => PvmPolicy.applyFromServer({ enabled: false, playerDmgPct: 100 }));
+    vi.stubGlobal('MC', { ...makePlayer(), target: { object: { type, name: 'Boar', stats: new NpcStats({}, 1) } } });
     expect(linesFor(1).at(-1)).toBe(last);
   });
 });

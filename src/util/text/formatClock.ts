@@ -5,3 +5,5 @@ export function formatClock(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds));
   return `${Math.floor(whole / 60)}:${twoDigits(whole % 60)}`;
 }
+/** The same of milliseconds that are left; it reads 0:00 only when they have run out. */
+export const formatTimeLeft = (ms: number): string => formatClock(Math.ceil(ms / 1000));

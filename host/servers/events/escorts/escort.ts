@@ -1,5 +1,6 @@
 import { ESCORT_CROSSINGS } from '#sampleworld/tables/escortRoute';
-import { distanceBetween, type Point, pointAt, progressLimit, project } from '#src/gamedata/escorts/eggRoute';
+import { distanceBetween, pointAt, progressLimit, project } from '#src/gamedata/escorts/eggRoute';
+import type { GroundPoint } from '#src/maps/types';
 import { BRIDGE, EGG, GUARD } from '#src/net/packets/game/escorts/dragonEgg';
 import { hindranceOf, startEscort } from '../../zone/families/escorts/dragonEgg';
 import type { EscortRun } from '../../zone/families/escorts/escort/EscortRun';
@@ -57,7 +58,8 @@ function direct(company: ScriptedPlayer[], run: EscortRun, isEggTheirs: boolean)
   const free = company.filter((each) => each !== carrier);
   const errands = errandsOf(run);
   for (const [i, each] of free.entries()) {
-    const isNearby = ({ position }: { position: Point }) => distanceBetween(position, each.player.position) < WATCH;
+    const isNearby = ({ position }: { position: GroundPoint }) =>
+      distanceBetween(position, each.player.position) < WATCH;
     const threats = run.foes.filter((foe) => foe !== gates.guardian && (foe === egg.thief || isNearby(foe)));
     if (isEggTheirs && each === free.at(-1)) {
       if (goTo(each, egg.position)) each.client.eggPickup();
@@ -70,7 +72,7 @@ function direct(company: ScriptedPlayer[], run: EscortRun, isEggTheirs: boolean)
   }
 }
 
-function errandsOf({ egg, gates }: EscortRun): { at: Point; run(by: ScriptedPlayer): void }[] {
+function errandsOf({ egg, gates }: EscortRun): { at: GroundPoint; run(by: ScriptedPlayer): void }[] {
   if (egg.wards > 0 && gates.bridgeState !== BRIDGE.BUILT) {
     return LAYOUT.switches.map((at, i) => ({ at, run: ({ client }) => gates.holders[i] || client.eggSwitch(i) }));
   }
@@ -81,7 +83,7 @@ function errandsOf({ egg, gates }: EscortRun): { at: Point; run(by: ScriptedPlay
 }
 
 /** By the causeway and its bridges, not over the lava. Answers whether it is there. */
-function goTo(walker: ScriptedPlayer, target: Point, near = NEAR): boolean {
+function goTo(walker: ScriptedPlayer, target: GroundPoint, near = NEAR): boolean {
   const { position, goal } = walker.player;
   if (distanceBetween(position, target) <= near) return true;
   const [from, to] = [position, target].map(crossingTo);
@@ -92,7 +94,7 @@ function goTo(walker: ScriptedPlayer, target: Point, near = NEAR): boolean {
 }
 
 /** Where one leaves the causeway for a place beside it. */
-function crossingTo(place: Point): Point | undefined {
+function crossingTo(place: GroundPoint): GroundPoint | undefined {
   if (project(LAYOUT, place).d <= LAYOUT.landHalfWidth) return undefined;
   return [...ESCORT_CROSSINGS].sort((one, other) => distanceBetween(one, place) - distanceBetween(other, place))[0];
 }

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { Point } from '#src/gamedata/escorts/eggRoute';
+import type { GroundPoint } from '#src/maps/types';
 
 /** Metres above the terrain. From any higher, a tower over a spot would be taken for its floor. */
 const FLOOR_PROBE_LIFT = 37;
@@ -26,14 +26,14 @@ export class ArenaFloor {
   }
 
   /** Null while the land there hasn't come. */
-  under({ x, y }: Point): number | null {
+  under({ x, y }: GroundPoint): number | null {
     const terrain = this.map.getTerrainHeight(x, y);
     if (terrain === undefined || !Number.isFinite(terrain)) return null;
     return Math.max(terrain, this.map.findHighPoint(x, y, terrain + FLOOR_PROBE_LIFT) || terrain);
   }
 
   /** For the one point that is asked about in every frame. */
-  underAgain(point: Point): number | null {
+  underAgain(point: GroundPoint): number | null {
     if (this.#cached?.x === point.x && this.#cached.y === point.y) return this.#cached.z;
     const z = this.under(point);
     this.#cached = z !== null && this.isSettled() ? { x: point.x, y: point.y, z } : null;
@@ -52,7 +52,7 @@ export class ArenaFloor {
   }
 
   /** A place of the world, as the root's children have it. */
-  toLocal({ x, y }: Point, z: number, target = new THREE.Vector3()): THREE.Vector3 {
+  toLocal({ x, y }: GroundPoint, z: number, target = new THREE.Vector3()): THREE.Vector3 {
     const offset = this.map.rootObj.position;
     return target.set(x - offset.x, y - offset.y, z);
   }

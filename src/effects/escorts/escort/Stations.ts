@@ -1,6 +1,7 @@
-import { hasBit } from '#src/gamedata/escorts/DragonEgg';
-import { between, distanceBetween, type Layout, type Point } from '#src/gamedata/escorts/eggRoute';
+import { between, distanceBetween, type Layout } from '#src/gamedata/escorts/eggRoute';
+import type { GroundPoint } from '#src/maps/types';
 import { BRIDGE, EGG, GUARD } from '#src/net/packets/game/escorts/dragonEgg';
+import { hasBit } from '#src/util/hasBit';
 import { Lure, Switch } from '../props/errands';
 import { GuardianMark } from '../props/marks';
 import { type Prop, times } from '../props/Prop';
@@ -19,7 +20,7 @@ const NEST_RADIUS = 3;
 const ABOVE_FLOOR = 0.05;
 const WARDS = 3;
 
-interface Spot extends Point {
+interface Spot extends GroundPoint {
   prop: Prop;
   isPlaced: boolean;
   /** By a rule of the run. */
@@ -90,7 +91,7 @@ export class Stations {
     for (const prop of [...this.#spots.map((spot) => spot.prop), ...this.routeLines, this.guardMark]) prop?.dispose();
   }
 
-  #add<Kind extends Prop>(prop: Kind, { x, y }: Point): Spot & { prop: Kind } {
+  #add<Kind extends Prop>(prop: Kind, { x, y }: GroundPoint): Spot & { prop: Kind } {
     const spot = { prop, x, y, isPlaced: false, isHidden: false };
     this.#spots.push(spot);
     this.#floor.root.add(prop.rootObj);

@@ -1,4 +1,4 @@
-import { ITEMTYPE } from '#src/constants/items';
+import { ITEMTYPE, WPNTYPE } from '#src/constants/items';
 import { EQUIP_DATA, WEAPON_DATA } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
 import { JOB_NAMES } from '../../character/jobWeights';
@@ -71,19 +71,19 @@ const BRANCHES = [41, 42, 43, 44].map((row) => CLASS_JOBS[row]);
 
 /** Whose skills use a kind of weapon, as a row of the class table. The tools of crafters name their own class. */
 const WEAPON_CLASS: Readonly<Record<number, number>> = {
-  211: 41,
-  221: 41,
-  222: 41,
-  223: 41,
-  231: 43,
-  251: 43,
-  252: 43,
-  271: 71,
-  241: 42,
-  242: 42,
-  232: 44,
-  233: 44,
-  253: 44,
+  [WPNTYPE.ONE_HAND_SWORD]: 41,
+  [WPNTYPE.TWO_HAND_SWORD]: 41,
+  [WPNTYPE.SPEAR]: 41,
+  [WPNTYPE.TWO_HAND_AXE]: 41,
+  [WPNTYPE.BOW]: 43,
+  [WPNTYPE.KATAR]: 43,
+  [WPNTYPE.DOUBLE_SWORD]: 43,
+  [WPNTYPE.CROSSBOW]: 71,
+  [WPNTYPE.STAFF]: 42,
+  [WPNTYPE.WAND]: 42,
+  [WPNTYPE.GUN]: 44,
+  [WPNTYPE.LAUNCHER]: 44,
+  [WPNTYPE.DUAL_GUN]: 44,
 };
 
 function codesOf(row: Row | null | undefined): number[] {

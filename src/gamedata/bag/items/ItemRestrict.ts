@@ -1,4 +1,4 @@
-import { ITEMTYPE } from '#src/constants/items';
+import { ITEMTYPE, isEquipment } from '#src/constants/items';
 import { ITEM_DATA } from '#src/loaders/columns';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { itemCells } from './itemCells';
@@ -9,15 +9,10 @@ const NO_TRADE = 0x02;
 const NO_DROP = 0x04;
 const NO_STORE = 0x10;
 
-/** The types that can hold a gem. */
-const EQUIP_TYPE_MIN = ITEMTYPE.FACE_ITEM;
-const EQUIP_TYPE_MAX = ITEMTYPE.SHIELD;
-
 const flags = (itemType: number, itemNo: number): number => itemCells(itemType, itemNo)?.[ITEM_DATA.RESTRICTION] ?? 0;
 
 function gemFlags(item: Restricted | null | undefined): number {
-  if (!item?.gem || item.itemType < EQUIP_TYPE_MIN || item.itemType > EQUIP_TYPE_MAX) return 0;
-  return flags(ITEMTYPE.GEM, item.gem);
+  return item?.gem && isEquipment(item.itemType) ? flags(ITEMTYPE.GEM, item.gem) : 0;
 }
 
 const itemFlags = (item: Restricted | null | undefined): number =>
@@ -32,8 +27,9 @@ export const ItemRestrict = {
   NO_TRADE,
   NO_DROP,
   NO_STORE,
-  EQUIP_TYPE_MIN,
-  EQUIP_TYPE_MAX,
+  /** The types that can hold a gem. */
+  EQUIP_TYPE_MIN: ITEMTYPE.FACE_ITEM,
+  EQUIP_TYPE_MAX: ITEMTYPE.SHIELD,
 
   /** Of a kind of item. */
   flags,

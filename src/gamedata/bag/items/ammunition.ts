@@ -1,6 +1,6 @@
-import { ITEMTYPE } from '#src/constants/items';
+import { ITEMTYPE, WPNTYPE } from '#src/constants/items';
 import { AMMO_TYPE, NATURAL_DATA } from '#src/loaders/columns';
-import type { Item } from '#src/net/packets/values/packedItem';
+import type { ItemKind } from '#src/net/packets/values/packedItem';
 import { itemCells } from './itemCells';
 
 /** The channel that each family of ammunition is loaded into. */
@@ -10,8 +10,14 @@ const AMMO_SLOT_FOR_NATURAL_TYPE: Readonly<Record<number, number>> = {
   [AMMO_TYPE.SHELL]: 2,
 };
 
-/** The channel that each class of weapon shoots from: bow, crossbow, gun, dual guns, launcher. */
-const AMMO_SLOT_FOR_WEAPON_CLASS: Readonly<Record<number, number>> = { 231: 0, 271: 0, 232: 1, 253: 1, 233: 2 };
+/** The channel that each class of weapon shoots from. */
+const AMMO_SLOT_FOR_WEAPON_CLASS: Readonly<Record<number, number>> = {
+  [WPNTYPE.BOW]: 0,
+  [WPNTYPE.CROSSBOW]: 0,
+  [WPNTYPE.GUN]: 1,
+  [WPNTYPE.DUAL_GUN]: 1,
+  [WPNTYPE.LAUNCHER]: 2,
+};
 
 /** -1 for a weapon that takes none. */
 export const ammoSlotForWeaponClass = (weaponClass: number): number => AMMO_SLOT_FOR_WEAPON_CLASS[weaponClass] ?? -1;
@@ -23,7 +29,7 @@ export function ammoSlotForItemNo(materialNo: number): number {
   return AMMO_SLOT_FOR_NATURAL_TYPE[rowOf(materialNo)?.[NATURAL_DATA.TYPE] ?? 0] ?? -1;
 }
 
-export const ammoSlotForItem = ({ itemType, itemNo }: Pick<Item, 'itemType' | 'itemNo'>): number =>
+export const ammoSlotForItem = ({ itemType, itemNo }: ItemKind): number =>
   itemType === ITEMTYPE.NATURAL ? ammoSlotForItemNo(itemNo) : -1;
 
 /** The row of the effect list that draws the projectile; -1 for none. */

@@ -1,8 +1,6 @@
-import type { Item } from '#src/net/packets/values/packedItem';
+import type { Item, ItemKind } from '#src/net/packets/values/packedItem';
 
-type Kind = Pick<Item, 'itemType' | 'itemNo'>;
-
-export const isSameKind = (one: Kind, other: Kind | null | undefined): boolean =>
+export const isSameKind = (one: ItemKind, other: ItemKind | null | undefined): boolean =>
   one.itemType === other?.itemType && one.itemNo === other.itemNo;
 
 /**

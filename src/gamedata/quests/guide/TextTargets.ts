@@ -61,14 +61,14 @@ function lowerCase(words: string): string {
 }
 
 /** Quests speak of monsters in the plural. */
-export function nameForms(name: string): string[] {
+function nameForms(name: string): string[] {
   return [name, `${name}s`, `${name}es`, ...(name.endsWith('y') ? [`${name.slice(0, -1)}ies`] : [])];
 }
 
-export const isWordChar = (character: string): boolean => /[a-z0-9]/.test(character);
+const isWordChar = (character: string): boolean => /[a-z0-9]/.test(character);
 
 /** Whole words with a capital letter only; -1 for none. */
-export function lastMentionAt(words: string, lower: string, key: string): number {
+function lastMentionAt(words: string, lower: string, key: string): number {
   let last = -1;
   for (let at = lower.indexOf(key); at >= 0; at = lower.indexOf(key, at + 1)) {
     const standsAlone = !isWordChar(lower[at - 1] ?? ' ') && !isWordChar(lower[at + key.length] ?? ' ');
@@ -88,7 +88,7 @@ function bestMatch(words: string, candidates: readonly Candidate[]): Candidate |
   return mentioned.find(({ kind }) => kind !== 'zone') ?? mentioned[0] ?? null;
 }
 
-export function _targetFor(candidate?: Candidate | null): QuestTarget | null {
+function _targetFor(candidate?: Candidate | null): QuestTarget | null {
   const target = candidate && place(candidate);
   return target ? { ...target, inferred: true } : null;
 }

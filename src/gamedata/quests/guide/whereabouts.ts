@@ -6,7 +6,7 @@ import type { MobReference, QuestTarget } from './types';
 import { npcName, zoneName } from './wording';
 
 /** Of the zone's fullest ground: nobody is sent to a nearer one where the monster is rare. */
-export const HUNT_MIN_SHARE = 0.5;
+const HUNT_MIN_SHARE = 0.5;
 
 const METRES_PER_KM = 1000;
 
@@ -47,7 +47,7 @@ export function formatDistance(metres?: number | null): string {
 const inZone = (name: string | null, zoneNo: number): string =>
   `${name ? `${name} — ` : ''}${zoneName(zoneNo) ?? 'another zone'}`;
 
-export function _liveMob(mobs: readonly MobReference[]): { object: ZoneObject; mob: MobReference } | null {
+function _liveMob(mobs: readonly MobReference[]): { object: ZoneObject; mob: MobReference } | null {
   if (!MC?.position) return null;
   const wanted = new Map<number | undefined, MobReference>(mobs.map((mob) => [mob.id, mob]));
   const alive = objectsInSight().filter((each) => each.type === 'mob' && wanted.has(each.charIdx) && !isCorpse(each));
@@ -85,7 +85,7 @@ function huntAt({ map, x, y, r }: Omit<HuntingGround, 'n'>, label: string, sameZ
   return { kind: 'hunt', label, x, y, radius: r, zoneNo: map, sameZone, ready: false };
 }
 
-export function _npcPosition(npcNo: number): (Placement & { sameZone: boolean }) | null {
+function _npcPosition(npcNo: number): (Placement & { sameZone: boolean }) | null {
   const map = currentZone();
   const seen = objectsInSight().find((each) => each.type === 'npc' && each.charIdx === npcNo);
   if (seen) return { x: seen.position.x, y: seen.position.y, map, sameZone: true };

@@ -1,7 +1,9 @@
 /** Names and quest texts, as far as their tables have come: nothing here starts a download. */
+
 import { NPC_DATA, QUEST_TABLE, ZONE_TABLE } from '#src/loaders/columns';
 import type { DataTable } from '#src/loaders/tables/DataTable';
 import type { Entry, StringTable } from '#src/loaders/tables/StringTable';
+import { itemName } from '../../bag/items/itemName';
 
 /** Both count from 1. */
 export interface ChainPosition {
@@ -14,11 +16,7 @@ const NO_WORDS: Entry = { text: '' };
 /** The strings of a row; empty ones for a row or a key that the tables lack. */
 function entryOf(table: DataTable, strings: StringTable, row: number, keyColumn: number): Entry {
   const key = row >= 0 && row < table.rowCount ? table.item(row, keyColumn) : '';
-  try {
-    return key ? strings.getByKey(key) : NO_WORDS;
-  } catch {
-    return NO_WORDS;
-  }
+  return key ? strings.getByKey(key) : NO_WORDS;
 }
 
 /** Of a monster too. */
@@ -62,10 +60,5 @@ export function text(questID: number): { name: string; lines: string[] } | null 
   return { name: (entry.text || `Quest ${questID}`) + chainSuffix(chainPosition(questID)), lines };
 }
 
-export function questItemName(itemType: number, itemNo: number): string {
-  try {
-    return GDM.getIfLoaded('item_data')?.getName(itemType, itemNo) || 'Quest item';
-  } catch {
-    return 'Quest item';
-  }
-}
+export const questItemName = (itemType: number, itemNo: number): string =>
+  itemName({ itemType, itemNo }) || 'Quest item';

@@ -1,5 +1,7 @@
 /** What the item mall's window and its server both go by. */
+
 import { ITEMTYPE } from '#src/constants/items';
+import type { ItemKind } from '#src/net/packets/values/packedItem';
 
 /** The level at which the mall opens. */
 export const MALL_MIN_LEVEL = 50;
@@ -12,13 +14,8 @@ export const GEM_RESULT = { OK: 0, NOT_TAKEN: 1, BAD_COUNT: 2, BUSY: 3, CLOSED: 
 /** As `capLeft`: the row has no allowance. */
 export const NO_CAP = 0xff;
 
-export interface MallItem {
-  itemType: number;
-  itemNo: number;
-}
-
 /** A row of the catalogue. Names, icons and figures come from the item tables. */
-export interface MallEntry extends MallItem {
+export interface MallEntry extends ItemKind {
   /** All that a purchase names. */
   index: number;
   /** Pieces that one purchase delivers. */
@@ -32,25 +29,25 @@ export interface MallEntry extends MallItem {
   /** When a spent allowance refills, in seconds of unix time; else 0. */
   capResetAt: number;
   isBox: boolean;
-  setItems: readonly MallItem[];
+  setItems: readonly ItemKind[];
 }
 
 export const hasCap = (entry: Pick<MallEntry, 'capLeft'>): entry is { capLeft: number } =>
   entry.capLeft !== undefined && entry.capLeft !== NO_CAP;
 
 /** What a set box holds; nothing for any other row, and for a box that is empty. */
-export const boxContents = ({ isBox, setItems }: Partial<MallEntry>): readonly MallItem[] => (isBox && setItems) || [];
+export const boxContents = ({ isBox, setItems }: Partial<MallEntry>): readonly ItemKind[] => (isBox && setItems) || [];
 
 const TOP_GEMS = { first: 309, last: 499, grade: 9 };
 const GRADES = 10;
 /** The gem buyer keeps a fifth. */
 const TAX_DIVISOR = 5;
 
-export const isTopGem = (itemNo: number): boolean =>
+const isTopGem = (itemNo: number): boolean =>
   itemNo >= TOP_GEMS.first && itemNo <= TOP_GEMS.last && itemNo % GRADES === TOP_GEMS.grade;
 
 /** Reward Points for one gem; 0 unless it is of the top grade, and sold singly for Reward Points. */
-export function gemBuyerPayout(catalog: readonly (MallItem & Partial<MallEntry>)[], gemNo: number): number {
+export function gemBuyerPayout(catalog: readonly (ItemKind & Partial<MallEntry>)[], gemNo: number): number {
   if (!isTopGem(gemNo)) return 0;
   const price =
     catalog.find(

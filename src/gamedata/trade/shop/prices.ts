@@ -1,6 +1,6 @@
-import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
+import { ITEM_LIFESPAN_MAX, ITEMTYPE, isEquipment } from '#src/constants/items';
 import { ITEM_DATA, NATURAL_DATA, USE_DATA } from '#src/loaders/columns';
-import type { Item } from '#src/net/packets/values/packedItem';
+import type { Item, ItemKind } from '#src/net/packets/values/packedItem';
 import { itemCells } from '../../bag/items/itemCells';
 import type { LearnedEffect } from '../../character/types';
 import { SKILL_BUFF_DISCOUNT, SKILL_BUFF_MERCHANDISING } from '../../skills/skillRules';
@@ -49,7 +49,7 @@ const LEAST_PRICE_VALUE = 11;
 const PLAIN_PRICE_VALUE = 50;
 
 /** What some packets call it otherwise; a value counts as told when it is there, be it 0. */
-export interface SoldItem extends Pick<Item, 'itemType' | 'itemNo'>, Partial<Omit<Item, 'itemType' | 'itemNo'>> {
+export interface SoldItem extends ItemKind, Partial<Omit<Item, keyof ItemKind>> {
   refineGrade?: number;
   itemLife?: number;
   isAppraised?: boolean;
@@ -127,7 +127,7 @@ function byRate(cells: readonly number[]): number {
 
 /** What mending a piece costs; null for what no smith takes. */
 export function repairPrice(itemType: number, itemNo: number, lifespan = ITEM_LIFESPAN_MAX): number | null {
-  if (itemType < ITEMTYPE.FACE_ITEM || itemType > ITEMTYPE.SHIELD) return null;
+  if (!isEquipment(itemType)) return null;
   const cells = itemCells(itemType, itemNo);
   if (!cells) return null;
   const lost = ITEM_LIFESPAN_MAX - lifespan;

@@ -1,4 +1,5 @@
-import { type ItemKind, itemHeading, journal, kindText, liveCopies } from './itemViews';
+import type { ItemKind } from '#src/net/packets/values/packedItem';
+import { itemHeading, journal, kindText, liveCopies } from './itemViews';
 import { TrackerDialog } from './TrackerDialog';
 import { aside, headline, type View } from './trackerParts';
 

@@ -3,13 +3,10 @@ import { itemName } from '#src/gamedata/bag/items/itemName';
 import { npcName } from '#src/gamedata/quests/guide/wording';
 import { CUSTODY, FLAGGED } from '#src/gamedata/staff/custody';
 import { ItemTrackerData, type JournalRow, type LiveCopy, type TrackedItem } from '#src/gamedata/staff/ItemTrackerData';
+import type { ItemKind } from '#src/net/packets/values/packedItem';
 import { createText } from '#src/platform/dom';
 import { aside, cell, group, headline, link, timeText, type View } from './trackerParts';
 
-export interface ItemKind {
-  itemType: number;
-  itemNo: number;
-}
 type FollowSerial = (uid: bigint) => void;
 
 const { eventName, locationName } = ItemTrackerData;

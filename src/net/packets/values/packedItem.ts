@@ -24,6 +24,9 @@ export interface Item {
   gemOption3: number;
 }
 
+/** What names an item's row in the tables. */
+export type ItemKind = Pick<Item, 'itemType' | 'itemNo'>;
+
 /** A place for an item, and what is there now. */
 export interface SlotUpdate {
   location: number;
@@ -31,7 +34,7 @@ export interface SlotUpdate {
   item: Item | null;
 }
 
-type PackedFields = Pick<Item, 'itemType' | 'itemNo'> & Partial<Item>;
+type PackedFields = ItemKind & Partial<Item>;
 
 export const isStackable = (type: number): boolean => ITMSTACKABLE[type] === true;
 

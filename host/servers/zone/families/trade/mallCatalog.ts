@@ -1,11 +1,10 @@
 /** What the item mall sells. No merchant stocks any of it, for they pay nothing for the mall's goods. */
 
-import type { ItemKind } from '#host/servers/itemRows';
 import { ITEMTYPE } from '#src/constants/items';
 import { MOUNTS } from '#src/gamedata/pets/MOUNTS';
 import { PetItems } from '#src/gamedata/pets/PetItems';
-import type { MallEntry } from '#src/gamedata/trade/mall/mallRules';
-import { MALL_MIN_LEVEL } from '#src/gamedata/trade/mall/mallRules';
+import { MALL_MIN_LEVEL, type MallEntry } from '#src/gamedata/trade/mall/mallRules';
+import type { ItemKind } from '#src/net/packets/values/packedItem';
 import { isStaff } from '../../rules/forStaff';
 import type { Player } from '../../types';
 

@@ -1,5 +1,6 @@
 import { skillCells, skillRow } from '#host/servers/data/rows';
 import { buffPowerBonus, healAmount, powerOrIntelligence } from '#src/gamedata/skills/castPower';
+import { cooldownOf } from '#src/gamedata/skills/cooldowns';
 import { skillPower } from '#src/gamedata/skills/skillDamage';
 import { isQuickCast, isTargetFriendly, partyCharmRow } from '#src/gamedata/skills/skillRows';
 import {
@@ -30,8 +31,6 @@ const BUSY_MS = 1450;
 const FARTHEST = 40;
 /** Metres, for skills that name no range of their own. */
 const NEAR = 3;
-/** In which the table gives cooldowns. */
-const PER_SECOND = 5;
 
 /** When each skill slot of a player can be used again; slot -1 is for all of them. */
 const readyTimesOf = oneEach((_: Player) => new Map<number, number>());
@@ -54,7 +53,7 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
   const times = readyTimesOf(player);
   if (!zones.isOver(Math.max(times.get(slot) ?? 0, times.get(-1) ?? 0))) return;
   const gap = isQuickCast(row) ? SERVER_CAST_GAP_MS : SERVER_SKILL_DELAY_MS;
-  times.set(slot, zones.now + (cells[SKILL.COOLDOWN] / PER_SECOND) * 1000).set(-1, zones.now + gap);
+  times.set(slot, zones.now + cooldownOf(cells) * 1000).set(-1, zones.now + gap);
   character.mp -= cells[SKILL.MP_COST];
 
   if (target) {

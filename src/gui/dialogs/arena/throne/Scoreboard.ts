@@ -2,7 +2,8 @@ import type { Match, RosterEntry } from '#src/gamedata/arena/throneMatch';
 import { DOT, EVENT_NAME, statusText, towerName } from '#src/gamedata/arena/throneTexts';
 import { PHASE, STATUS, THRONE } from '#src/net/packets/game/arena/kingOfTheDragon';
 import { createElement, setText } from '#src/platform/dom';
-import { kotdClock, wholeSeconds } from './kotdLines';
+import { formatTimeLeft } from '#src/util/text/formatClock';
+import { wholeSeconds } from './kotdLines';
 
 const CELLS = ['crown', 'name', 'marker', 'score'];
 
@@ -53,7 +54,7 @@ export class Scoreboard {
   tick(match: Match): void {
     const { phase, countdown, throneState, roster } = match;
     const hasClock = phase === PHASE.PREPARING ? countdown : phase !== PHASE.FINISHED && phase !== PHASE.CLEANUP;
-    this.#write('.clock', hasClock ? kotdClock(KingOfTheDragon.phaseLeftMs()) : '');
+    this.#write('.clock', hasClock ? formatTimeLeft(KingOfTheDragon.phaseLeftMs()) : '');
     const progress = KingOfTheDragon.captureProgress();
     const bar = this.#find('.kotd-bar');
     bar.hidden = throneState !== THRONE.CAPTURING && progress === 0;

@@ -1,12 +1,11 @@
 /** The queue and a match's phase, each in one line. */
 import { categoryName, DOT, EVENT_NAME } from '#src/gamedata/arena/throneTexts';
 import { PHASE, STATE } from '#src/net/packets/game/arena/kingOfTheDragon';
-import { formatClock } from '#src/util/text/formatClock';
+import { formatTimeLeft } from '#src/util/text/formatClock';
 
 const USUAL_SIZE = 4;
 
 export const wholeSeconds = (ms: number): number => Math.ceil(ms / 1000);
-export const kotdClock = (leftMs: number): string => formatClock(wholeSeconds(leftMs));
 
 export function kotdQueueLine(): string {
   const { open, yourState, position, waiting, matchSize, arenasBusy, arenasTotal, category } = KingOfTheDragon.queue;
@@ -26,6 +25,6 @@ export function kotdQueueLine(): string {
 export function kotdWatchPhase({ phase, countdown }: { phase: number; countdown: boolean }, leftMs: number): string {
   if (phase === PHASE.PREPARING)
     return countdown ? `Starting in ${Math.max(1, wholeSeconds(leftMs))}s` : 'Warriors arriving';
-  if (phase === PHASE.ACTIVE) return `Battle${DOT}${kotdClock(leftMs)} left`;
+  if (phase === PHASE.ACTIVE) return `Battle${DOT}${formatTimeLeft(leftMs)} left`;
   return phase === PHASE.SUDDEN_DEATH ? 'SUDDEN DEATH' : '';
 }

@@ -1,7 +1,7 @@
 /** How the run of waves reads, in the Event Hall's window and on the strip. */
 import type { ClanEvent } from '#src/gamedata/company/clan/ClanHouseData';
 import { CE_ENDLESS_ATK_PCT, CE_ENDLESS_HP_PCT, EVENT_PHASE } from '#src/gamedata/company/clan/clanRules';
-import { formatClock } from '#src/util/text/formatClock';
+import { formatTimeLeft } from '#src/util/text/formatClock';
 
 /** Both repaint so often: their clocks run on between the server's reports. */
 export const CE_TICK_MS = 250;
@@ -9,8 +9,6 @@ export const CE_TICK_MS = 250;
 export const CE_END_HOLD_MS = 8000;
 
 const DOT = '  ·  ';
-
-export const ceClock = (milliseconds: number): string => formatClock(Math.ceil(milliseconds / 1000));
 
 /** What a wave past the top one adds; nothing for the others. */
 export function ceEmpowered(wave: number, topWave: number): string {
@@ -20,7 +18,7 @@ export function ceEmpowered(wave: number, topWave: number): string {
 
 export function hallLines(run: ClanEvent, now: number): [state: string, detail: string] {
   const { wave, topWave, alive, total, level } = run;
-  const clock = ceClock(run.endsAt - now);
+  const clock = formatTimeLeft(run.endsAt - now);
   const best = run.bestCleared || '-';
   switch (run.phase) {
     case EVENT_PHASE.COUNTDOWN:
@@ -55,7 +53,7 @@ interface Strip {
 /** Nothing while no run goes, and the last has been shown for long enough. */
 export function stripLines(run: ClanEvent, now: number): Strip | null {
   const { phase, wave, alive, total, lastEnd } = run;
-  const clock = ceClock(run.endsAt - now);
+  const clock = formatTimeLeft(run.endsAt - now);
   if (phase === EVENT_PHASE.IDLE) {
     if (!lastEnd || now - lastEnd.at >= CE_END_HOLD_MS) return null;
     const info = `${lastEnd.text}  Best wave: ${lastEnd.bestCleared || '-'}`;

@@ -22,4 +22,3 @@ const ALL: Guide[] = [
 ];
 
 export const GUIDES: ReadonlyMap<string, Guide> = new Map(ALL.map((guide) => [guide.id, guide]));
-export const GUIDE_ORDER: readonly string[] = [...GUIDES.keys()];

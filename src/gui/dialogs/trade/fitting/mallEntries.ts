@@ -1,14 +1,16 @@
 /** What an offer is called, and what of it the fitting room can show. Shops, prize lists and rewards all ask here. */
+
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE, ITMPARTTOVISPART, ITMTYPETOPART, SET_VISUAL_FLAG } from '#src/constants/items';
 import { fullSetFits } from '#src/gamedata/bag/items/fullSets';
 import { itemName } from '#src/gamedata/bag/items/itemName';
 import { CartData } from '#src/gamedata/pets/CartData';
-import { boxContents, type MallEntry, type MallItem } from '#src/gamedata/trade/mall/mallRules';
+import { boxContents, type MallEntry } from '#src/gamedata/trade/mall/mallRules';
 import { CARD_KINDS } from '#src/gui/widgets/items/ItemCard';
+import type { ItemKind } from '#src/net/packets/values/packedItem';
 
 /** An item, or a box with its pieces. */
-export type Offer = MallItem & Partial<Pick<MallEntry, 'isBox' | 'setItems'>>;
+export type Offer = ItemKind & Partial<Pick<MallEntry, 'isBox' | 'setItems'>>;
 
 export interface PreviewCart {
   /** Item numbers by the cart's slots, 0 for an empty one. */
@@ -19,7 +21,7 @@ export interface PreviewCart {
 export const mallItemName = itemName;
 
 /** The name, or the number for want of one. */
-export const nameOrNumber = (item: MallItem, word = 'Item '): string => itemName(item) || `${word}#${item.itemNo}`;
+export const nameOrNumber = (item: ItemKind, word = 'Item '): string => itemName(item) || `${word}#${item.itemNo}`;
 
 export const mallTypeName = (itemType: number): string =>
   itemType === ITEMTYPE.SHIELD ? 'Sub-Weapon' : (CARD_KINDS[itemType]?.name ?? '');

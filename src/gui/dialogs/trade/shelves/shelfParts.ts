@@ -1,7 +1,7 @@
 /** What the mall's shelves and the union's have in common. */
 import './shelves.css';
 import { SND } from '#src/audio/SND';
-import type { MallItem } from '#src/gamedata/trade/mall/mallRules';
+import type { ItemKind } from '#src/net/packets/values/packedItem';
 import { createElement, createText } from '#src/platform/dom';
 
 /** A heading that is hidden together with what stands under it. */
@@ -33,10 +33,10 @@ export function cardButton(className: string, label: string, action: () => void)
 export const byPrice = <Entry extends { price: number }>(entries: readonly Entry[]): Entry[] =>
   entries.toSorted((a, b) => a.price - b.price);
 
-export const byItemType = <Entry extends MallItem>(entries: readonly Entry[]): Entry[] =>
+export const byItemType = <Entry extends ItemKind>(entries: readonly Entry[]): Entry[] =>
   entries.toSorted((a, b) => a.itemType - b.itemType);
 
-type Row = MallItem & { index: number; price: number; rewardPrice?: number; quantity?: number };
+type Row = ItemKind & { index: number; price: number; rewardPrice?: number; quantity?: number };
 const TERMS = ['index', 'itemType', 'itemNo', 'quantity', 'price', 'rewardPrice'] as const;
 
 /** A purchase names only the index: in a catalogue that came while the player was asked, that may be another offer. */

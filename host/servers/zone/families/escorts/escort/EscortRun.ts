@@ -9,7 +9,8 @@ import { Venue } from '#host/servers/zone/rules/events/Venue';
 import { isDead, isPlayer } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, Zones } from '#host/servers/zone/types';
 import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';
-import { clampMove, distanceBetween, type Point, pointAt, project } from '#src/gamedata/escorts/eggRoute';
+import { clampMove, distanceBetween, pointAt, project } from '#src/gamedata/escorts/eggRoute';
+import type { GroundPoint } from '#src/maps/types';
 import * as packets from '#src/net/packets/game/escorts/dragonEgg';
 import { Egg } from './Egg';
 import { Gates } from './Gates';
@@ -163,7 +164,7 @@ export class EscortRun implements EventRules, Arena {
     }
   }
 
-  spawn(npcNo: number, { x, y }: Point): EventCreature {
+  spawn(npcNo: number, { x, y }: GroundPoint): EventCreature {
     const home = { npcNo, x, y, radius: 0, fierce: npcNo === ESCORT_FOES.raider };
     const creature = new EventCreature(this.zones, this.zoneNo, home, { givesNothing: true });
     putUnder(creature, { onFall: (victim, victor) => this.onFall(victim, victor) });
@@ -171,7 +172,7 @@ export class EscortRun implements EventRules, Arena {
     return creature;
   }
 
-  announce(kind: number, pos: Point, objectIdx = 0, value = 0): void {
+  announce(kind: number, pos: GroundPoint, objectIdx = 0, value = 0): void {
     this.tellAll();
     this.zones.tell(this.zoneNo, packets.eggFx, { kind, objectIdx, pos: new THREE.Vector2().copy(pos), value });
   }

@@ -3,7 +3,7 @@ import { stopFight } from '#host/servers/zone/rules/combat/fighting';
 import { isPresent } from '#host/servers/zone/rules/presence';
 import type { Player } from '#host/servers/zone/types';
 import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';
-import type { Point } from '#src/gamedata/escorts/eggRoute';
+import type { GroundPoint } from '#src/maps/types';
 import * as packets from '#src/net/packets/game/escorts/dragonEgg';
 import { LAYOUT } from './terms';
 import type { Arena } from './types';
@@ -14,7 +14,7 @@ const { BRIDGE, GUARD, EGG_FX: FX, EGG_REFUSED: REFUSED } = packets;
 const SEAL = { steps: 10, stepMs: 300 };
 const ALL_LURES = 2 ** LAYOUT.lures.length - 1;
 
-const isWithin = (player: Player, point: Point | undefined, reach: number) =>
+const isWithin = (player: Player, point: GroundPoint | undefined, reach: number) =>
   point !== undefined && player.position.distanceTo(point) <= reach;
 
 /** What bars the egg's way: the seal with its switches, and the guardian with its fruit. */

@@ -1,6 +1,6 @@
 import type { EventCreature } from '#host/servers/zone/beings/EventCreature';
 import type { Player, Zones } from '#host/servers/zone/types';
-import type { Point } from '#src/gamedata/escorts/eggRoute';
+import type { GroundPoint } from '#src/maps/types';
 
 /** One of the party, also while the line is down. */
 export interface Member {
@@ -17,9 +17,9 @@ export interface Arena {
   readonly zoneNo: number;
   /** Those who stand in it. */
   readonly present: Player[];
-  spawn(npcNo: number, at: Point): EventCreature;
+  spawn(npcNo: number, at: GroundPoint): EventCreature;
   /** Shows an effect, and the state that it has led to. */
-  announce(kind: number, pos: Point, objectIdx?: number, value?: number): void;
+  announce(kind: number, pos: GroundPoint, objectIdx?: number, value?: number): void;
   tellAll(): void;
   finish(): void;
 }
