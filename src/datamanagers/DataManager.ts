@@ -1,4 +1,4 @@
-import type { FailureCallback } from '../loaders/types';
+import type { FailingReader } from '../loaders/types';
 import { MultiWait } from '../util/MultiWait';
 import { IndexedCache } from './IndexedCache';
 
@@ -8,7 +8,7 @@ export interface RegisteredReader<T> {
 }
 
 interface Registration {
-  loader: { load(path: string, callback: (value: unknown) => void, errorCallback: FailureCallback): void };
+  loader: FailingReader<unknown>;
   path: string;
 }
 
@@ -32,7 +32,7 @@ export class DataManager<Data extends object = Record<string, unknown>> {
       console.warn('Attempted to register alread registered data resource.');
       return;
     }
-    this.#items.set(name, { loader: loader as object as Registration['loader'], path });
+    this.#items.set(name, { loader: loader as object as FailingReader<unknown>, path });
   }
 
   /** Registers a key with its value, for an owner who reads the files itself. */

@@ -3,18 +3,14 @@ import { ABILTYPE } from '../gamedata/character/ABILTYPE';
 import { EQUIP_DATA } from '../loaders/columns';
 import { DataTable } from '../loaders/tables/DataTable';
 import { StringTable } from '../loaders/tables/StringTable';
-import { retryPause } from '../loaders/transfer/retryPause';
-import type { FailureCallback } from '../loaders/types';
+import { insist } from '../loaders/transfer/insist';
+import type { FailingReader } from '../loaders/types';
 import { MultiWait } from '../util/MultiWait';
 import { ITEM_PREFIX_PATH, ITEM_TABLE_PATHS, textsOf } from './dataPaths';
 
 /** Equipment alone has conditions, two pairs of a stat's code and the least value it must have. */
 const CONDITION_COLUMNS = [EQUIP_DATA.CONDITIONS, EQUIP_DATA.CONDITIONS + 2];
 const LEVEL_CONDITION = String(ABILTYPE.LEVEL);
-
-interface Reader<T> {
-  load(path: string, callback: (table: T) => void, errorCallback: FailureCallback): void;
-}
 
 /**
  * The tables of all items, by item type. One that can't be had costs only the items of its type: every look-up goes by
@@ -28,21 +24,21 @@ export class ItemDataManager {
   static load(_path: string, callback: (items: ItemDataManager) => void): void {
     const items = new ItemDataManager();
     const join = new MultiWait();
-    const fetch = <T>(reader: Reader<T>, path: string, store: (table: T) => void, loss: string) => {
+    const fetch = <T>(reader: FailingReader<T>, path: string, store: (table: T) => void, loss: string) => {
       let release: (() => void) | null = join.one();
-      const settled = () => {
+      const settle = () => {
         release?.();
         release = null;
       };
-      const stored = (table: T) => {
+      const arrived = (table: T) => {
         store(table);
-        settled();
+        settle();
       };
-      const failed = () => {
+      const missed = () => {
         console.warn(`${path} could not be loaded: ${loss}`);
-        settled();
+        settle();
       };
-      _idmLoad(reader, path, stored, failed);
+      insist({ arrived, missed }, (done, failed) => reader.load(path, done, failed));
     };
     for (const [type, path] of Object.entries(ITEM_TABLE_PATHS)) {
       const loss = `items of type ${type} are missing for now.`;
@@ -98,21 +94,6 @@ export class ItemDataManager {
     const key = this._hasType(type) ? this.getData(type, itemNo)?.at(-1) : undefined;
     return key === undefined ? null : this.strings[type]!.getByKey(key);
   }
-}
-
-/** Asks for a table until it comes. The failure handler hears of the first failure only. */
-function _idmLoad<T>(
-  reader: Reader<T>,
-  path: string,
-  success: (table: T) => void,
-  failure: FailureCallback,
-  attempt = 0,
-): void {
-  reader.load(path, success, (reason) => {
-    if (attempt === 0) failure(reason);
-    const pause = retryPause(reason, attempt);
-    if (pause) setTimeout(() => _idmLoad(reader, path, success, failure, attempt + 1), pause);
-  });
 }
 
 declare global {

@@ -1,5 +1,6 @@
 import { DataTable } from '../loaders/tables/DataTable';
 import { StringTable } from '../loaders/tables/StringTable';
+import type { FailingReader } from '../loaders/types';
 import { MultiWait } from '../util/MultiWait';
 import { SKILL_TABLE_PATH, textsOf } from './dataPaths';
 
@@ -12,29 +13,17 @@ export class SkillDataManager {
   static load(_path: string, callback: (skills: SkillDataManager) => void): void {
     const skills = new SkillDataManager();
     const join = new MultiWait();
-    const tableDone = join.one();
-    const stringsDone = join.one();
-    const texts = textsOf(SKILL_TABLE_PATH);
+    const fetch = <T>(reader: FailingReader<T>, path: string, store: (table: T) => void) => {
+      const release = join.one();
+      const arrived = (table: T) => {
+        store(table);
+        release();
+      };
+      NeededLoads.load(skills, path, (done, failed) => reader.load(path, done, failed), arrived);
+    };
+    fetch(DataTable, SKILL_TABLE_PATH, (table) => (skills.data = table));
+    fetch(StringTable, textsOf(SKILL_TABLE_PATH), (table) => (skills.strings = table));
     join.wait(() => callback(skills));
-
-    NeededLoads.load<DataTable>(
-      skills,
-      SKILL_TABLE_PATH,
-      (done, failed) => DataTable.load(SKILL_TABLE_PATH, done, failed),
-      (table) => {
-        skills.data = table;
-        tableDone();
-      },
-    );
-    NeededLoads.load<StringTable>(
-      skills,
-      texts,
-      (done, failed) => StringTable.load(texts, done, failed),
-      (table) => {
-        skills.strings = table;
-        stringsDone();
-      },
-    );
   }
 
   /** The cells of a skill's row; null for a skill that the table lacks. */

@@ -3,8 +3,7 @@ import { GeometryAnimator } from '../animators/GeometryAnimator';
 import { ObjectAnimator } from '../animators/ObjectAnimator';
 import { config } from '../config';
 import { EFFECT_FILE } from '../loaders/columns';
-import { convertQadexBlendOp } from '../loaders/effects/convertQadexBlendOp';
-import { convertQadexBlendType } from '../loaders/effects/convertQadexBlendType';
+import { applyBlending, type BlendCodes } from '../loaders/effects/applyBlending';
 import { type EffectAnimation, EffectData, type EffectParticle } from '../loaders/effects/EffectData';
 import { type Emitter, ParticleSystemData } from '../loaders/effects/ParticleSystemData';
 import { AnimationData } from '../loaders/models/AnimationData';
@@ -186,25 +185,14 @@ function createMeshMaterial(entry: EffectAnimation): THREE.ShaderMaterial {
   material.depthWrite = entry.depthWriteEnabled;
   if (entry.twoSideEnabled) material.side = THREE.DoubleSide;
   if (entry.alphaEnabled && entry.alphaTestEnabled) material.alphaTest = 0.5;
-  // The picture keeps its opacity, or the page behind the canvas would show through smoke.
-  material.blendSrcAlpha = THREE.ZeroFactor;
-  material.blendDstAlpha = THREE.OneFactor;
-  material.blendEquationAlpha = THREE.AddEquation;
   return material;
 }
 
 /** A copy of one of the game's materials that mixes with the picture as a file wants it. */
-function copyBlended(
-  name: string,
-  { blendSrc, blendDst, blendOp }: Pick<Emitter, 'blendSrc' | 'blendDst' | 'blendOp'>,
-  uniforms: Record<string, THREE.IUniform>,
-): THREE.ShaderMaterial {
+function copyBlended(name: string, codes: BlendCodes, uniforms: Record<string, THREE.IUniform>): THREE.ShaderMaterial {
   const material = ShaderManager.get(name)!.clone();
   material.uniforms = uniforms;
-  material.blending = THREE.CustomBlending;
-  material.blendSrc = convertQadexBlendType(blendSrc);
-  material.blendDst = convertQadexBlendType(blendDst) as THREE.BlendingDstFactor;
-  material.blendEquation = convertQadexBlendOp(blendOp);
+  applyBlending(material, codes);
   return material;
 }
 

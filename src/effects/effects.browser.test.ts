@@ -51,6 +51,7 @@ function look(node: THREE.Object3D): number[] {
   const pixel = new Uint8Array(4);
   const gl = drawer.getContext();
   gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
+  expect(pixel[3], 'the page behind the canvas stays covered').toBe(255);
   return [...pixel.slice(0, 3)];
 }
 

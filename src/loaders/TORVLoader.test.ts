@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Mesh } from './models/Mesh';
+import { DDS } from './textures/DDS';
 import './transfer/MutableData';
 import { ENDS_EARLY, noteDamage, refuseDamage } from './reading/damage';
 import { _TORVLoader } from './TORVLoader';
@@ -73,6 +75,14 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+/** What a load hands to the loader for its file. */
+function readerOf(ask: () => void): FileCallback {
+  return (file) => {
+    vi.stubGlobal('TORVLoader', { load: (_path: string, read: FileCallback) => read(file) });
+    ask();
+  };
+}
+
 test.each<[string, FileCallback, string[]]>([
   ['a sound file is kept', () => {}, []],
   ['a cut file is fetched anew, once', (file) => noteDamage(file, ENDS_EARLY), ['reload']],
@@ -84,6 +94,8 @@ test.each<[string, FileCallback, string[]]>([
     },
     ['reload'],
   ],
+  ['so is one whose reader has answered for it: a mesh', readerOf(() => Mesh.load('', vi.fn(), vi.fn())), ['reload']],
+  ['or a texture', readerOf(() => DDS.load('')), ['reload']],
 ])('in the cache of the browser, %s', (_, read, modes) => {
   const fetch = vi.fn(async (_url: string, _init: RequestInit) => new Response());
   vi.stubGlobal('fetch', fetch);

@@ -17,3 +17,8 @@ export type StatusCallback = (status: number) => void;
 
 /** What a reader reports: the loader's status, or an error object for a file that it can't read. */
 export type FailureCallback = (reason: number | Error) => void;
+
+/** A reader that tells when its file can't be had. */
+export interface FailingReader<T> {
+  load(path: string, callback: (record: T) => void, errorCallback: FailureCallback): void;
+}

@@ -25,7 +25,7 @@ export class ModelListManager {
   /** By mesh number; null for one that has failed, until a later try brings it for the models built from then on. */
   readonly meshes = new IndexedCache<MeshGeometry | null>((meshIdx, done) => {
     const path = this.data.meshes[Number(meshIdx)];
-    const wish = { isWanted: () => true, arrived: done, missed: () => done(null) };
+    const wish = { arrived: done, missed: () => done(null) };
     if (path) return insist(wish, (arrived, failed) => Mesh.load(path, arrived, failed));
     console.warn(`[ModelListManager] the list has no mesh ${meshIdx}`);
     done(null);

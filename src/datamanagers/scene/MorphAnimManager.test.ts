@@ -55,3 +55,26 @@ test('everything placed of one kind moves in step, and what is missing stays emp
   expect([meshes[0].geometry.__sharedAcrossMaps, material.map?.__sharedAcrossMaps]).toEqual([true, true]);
   warn.mockRestore();
 });
+
+test('a mesh that did not come is asked for again, for what is placed later', () => {
+  vi.useFakeTimers();
+  globalThis.TextureManager = { load: () => new THREE.Texture() } as never;
+  const served: Record<string, Uint8Array | number> = {
+    'MORPH.STB': encodeDataTable([['', 'FLAG.QMS', 'STILL.QMO', 'FLAG.DDS', 1, 1, 1, 1, 1, 5, 6, 1]]),
+    'FLAG.QMS': 503,
+    'STILL.QMO': encodeMotion({ fps: 1, frameCount: 1, channels: [] }),
+  };
+  const files = serveFiles(served);
+  let manager: MorphAnimManager | undefined;
+  MorphAnimManager.load('MORPH.STB', (loaded) => (manager = loaded));
+  files.deliver();
+  manager!.create(0);
+  files.deliver();
+
+  served['FLAG.QMS'] = encodeMesh({ vertices: new Array(9).fill(0), faces: [0, 1, 2] });
+  vi.runOnlyPendingTimers();
+  vi.useRealTimers();
+  files.deliver();
+  files.deliver();
+  expect(manager!.create(0).children).toHaveLength(1);
+});

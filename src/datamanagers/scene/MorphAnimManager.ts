@@ -1,16 +1,16 @@
 import * as THREE from 'three';
 import { GeometryAnimator } from '../../animators/GeometryAnimator';
 import { MORPH_TABLE } from '../../loaders/columns';
-import { convertQadexBlendOp } from '../../loaders/effects/convertQadexBlendOp';
-import { convertQadexBlendType } from '../../loaders/effects/convertQadexBlendType';
+import { applyBlending, type BlendCodes } from '../../loaders/effects/applyBlending';
 import { AnimationData } from '../../loaders/models/AnimationData';
 import { Mesh, type MeshGeometry } from '../../loaders/models/Mesh';
 import { DataTable } from '../../loaders/tables/DataTable';
+import { insist } from '../../loaders/transfer/insist';
 import type { FailureCallback } from '../../loaders/types';
 import { IndexedCache } from '../IndexedCache';
 
 /** What a row of the table says of a flag, a banner or a pond. */
-interface Entry {
+interface Entry extends BlendCodes {
   meshPath: string;
   animPath: string;
   texPath: string;
@@ -19,9 +19,6 @@ interface Entry {
   alphaTest: boolean;
   depthTest: boolean;
   depthWrite: boolean;
-  blendSrc: number;
-  blendDst: number;
-  blendOp: number;
 }
 
 interface Built {
@@ -37,7 +34,7 @@ interface Built {
 export class MorphAnimManager {
   /** By row of the table. */
   readonly anims = new Map<number, Entry>();
-  /** Null for what can't be had. */
+  /** Null for what can't be had, until a later try brings it for what is placed from then on. */
   readonly cache = new IndexedCache<Built | null>((animIdx, done) => this._loadOne(Number(animIdx), done));
 
   static load(path: string, callback: (manager: MorphAnimManager) => void, errorCallback?: FailureCallback): void {
@@ -79,7 +76,7 @@ export class MorphAnimManager {
         callback({ geometry, material, animator });
       });
     };
-    Mesh.load(entry.meshPath, build, () => callback(null));
+    insist({ arrived: build, missed: () => callback(null) }, (done, failed) => Mesh.load(entry.meshPath, done, failed));
   }
 }
 
@@ -105,7 +102,7 @@ function readEntry(cells: readonly string[]): Entry {
 function createMaterial(entry: Entry): THREE.MeshBasicMaterial {
   const map = TextureManager.load(entry.texPath);
   map.__sharedAcrossMaps = true;
-  return new THREE.MeshBasicMaterial({
+  const material = new THREE.MeshBasicMaterial({
     map,
     side: entry.twoSided ? THREE.DoubleSide : THREE.FrontSide,
     alphaTest: entry.alphaTest ? 0.5 : 0,
@@ -115,12 +112,9 @@ function createMaterial(entry: Entry): THREE.MeshBasicMaterial {
     opacity: entry.alpha,
     depthTest: entry.depthTest,
     depthWrite: entry.depthWrite,
-    blending: THREE.CustomBlending,
-    blendEquation: convertQadexBlendOp(entry.blendOp),
-    blendSrc: convertQadexBlendType(entry.blendSrc),
-    // Only a source can be saturated, and no table asks it of a destination.
-    blendDst: convertQadexBlendType(entry.blendDst) as THREE.BlendingDstFactor,
   });
+  applyBlending(material, entry);
+  return material;
 }
 
 declare global {

@@ -1,6 +1,6 @@
 import { QuestLogicData } from '../../loaders/quests/QuestLogicData';
 import { DataTable } from '../../loaders/tables/DataTable';
-import { retryPause } from '../../loaders/transfer/retryPause';
+import { insist } from '../../loaders/transfer/insist';
 import { MultiWait } from '../../util/MultiWait';
 import { normalizePath } from '../../util/normalizePath';
 import type { TriggerIndex } from './TriggerIndex';
@@ -23,14 +23,15 @@ const knownServerOnlyQsds = new Set([
  * Registers the triggers of all scripts that a list names, and calls back once: what can't be had is left out. Without
  * the list no place would ever move a quest on, so that is asked for again behind the scenes.
  */
-export function loadTriggers(index: TriggerIndex, listPath: string, done?: () => void, failures = 0): void {
-  const failed = (reason: number | Error) => {
+export function loadTriggers(index: TriggerIndex, listPath: string, done?: () => void): void {
+  let waiter = done;
+  const arrived = (list: DataTable) => loadScripts(index, list).wait(waiter);
+  const missed = (reason: number | Error) => {
     console.warn(`The list of quest scripts \`${listPath}\` could not be read (${reason})`);
-    const pause = retryPause(reason, failures);
-    if (pause) setTimeout(() => loadTriggers(index, listPath, undefined, failures + 1), pause);
+    waiter = undefined;
     done?.();
   };
-  DataTable.load(listPath, (list) => loadScripts(index, list).wait(done), failed);
+  insist({ arrived, missed }, (loaded, failed) => DataTable.load(listPath, loaded, failed));
 }
 
 function loadScripts(index: TriggerIndex, list: DataTable): MultiWait {

@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import type { SharedCache } from '../../util/sharedLoad';
 import { withSoundNumbers } from '../reading/brokenNumbers';
 import { refuseDamage } from '../reading/damage';
+import { readPosition } from '../reading/readPosition';
 import { readRecords } from '../reading/readRecords';
 import type { StatusCallback } from '../types';
 import { loadEffectFile } from './loadEffectFile';
@@ -136,10 +136,6 @@ function motionPath(path: string): string | null {
 
 function readFlag(file: BinaryReader): boolean {
   return file.readUint32() !== 0;
-}
-
-function readPosition(file: BinaryReader): THREE.Vector3 {
-  return file.readVector3().multiplyScalar(QQ_SCALE_IN);
 }
 
 function readRotation(file: BinaryReader): THREE.Quaternion {

@@ -4,6 +4,7 @@ import type { BinaryReader } from '../../util/BinaryReader';
 import type { SharedCache } from '../../util/sharedLoad';
 import { withSoundNumbers } from '../reading/brokenNumbers';
 import { refuseDamage } from '../reading/damage';
+import { readPosition } from '../reading/readPosition';
 import { readRecords } from '../reading/readRecords';
 import type { StatusCallback } from '../types';
 import { loadEffectFile } from './loadEffectFile';
@@ -164,10 +165,7 @@ function readSize(file: BinaryReader): THREE.Vector2 {
 }
 
 function readLengths(file: BinaryReader): RangeVector3 {
-  return new RangeVector3(
-    file.readVector3().multiplyScalar(QQ_SCALE_IN),
-    file.readVector3().multiplyScalar(QQ_SCALE_IN),
-  );
+  return new RangeVector3(readPosition(file), readPosition(file));
 }
 
 declare global {

@@ -1,7 +1,4 @@
-import { noteDamage } from '../reading/damage';
-import { loadRecord } from '../reading/loadRecord';
-import { listOf, withNumbers } from '../reading/soundness';
-import { isHopeless } from '../transfer/retryPause';
+import { listOf, loadOptionalJson, soundTables, type Unsound, withNumbers } from '../reading/jsonFiles';
 import type { FailureCallback } from '../types';
 
 /** Probabilities are whole numbers out of this. */
@@ -50,14 +47,9 @@ export class BestiaryData {
   dropConfig: DropConfig = { dropRate: 0, ruzePct: 0, rolls: 1 };
 
   /** Entries that aren't what they should be are left out, and told to `unsound`. */
-  static parse(text: string, unsound: (fault: string) => void): BestiaryData {
+  static parse(text: string, unsound: Unsound): BestiaryData {
     const { spawns, itemDrops, competition, dropConfig } = JSON.parse(text);
-    const table = (name: string, stored: Table<never> | undefined, isSound: (entry: never) => boolean) => {
-      const entries = Object.entries(stored ?? {}) as [string, never][];
-      const sound = entries.filter(([, entry]) => isSound(entry));
-      if (sound.length < entries.length) unsound(`${name} has broken entries`);
-      return Object.fromEntries(sound);
-    };
+    const table = soundTables(unsound);
     const numbers = listOf(Number.isFinite);
     const groupsOf = (length: number) => listOf((group: number[]) => numbers(group) && group.length === length);
     const isRule = withNumbers('mob', 'map', 'minLevel', 'maxLevel', 'type', 'item', 'prob');
@@ -76,12 +68,7 @@ export class BestiaryData {
   }
 
   static load(path: string, callback: (data: BestiaryData) => void, errorCallback?: FailureCallback): void {
-    loadRecord(
-      path,
-      (file) => BestiaryData.parse(new TextDecoder().decode(file.buffer), (fault) => noteDamage(file, fault)),
-      callback,
-      (reason) => (isHopeless(reason) ? callback(new BestiaryData()) : errorCallback?.(reason)),
-    );
+    loadOptionalJson(path, BestiaryData, callback, errorCallback);
   }
 }
 

@@ -1,5 +1,6 @@
 import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoadOrGet } from '../../util/sharedLoad';
+import { messageOf } from '../../util/text/messageOf';
 import { noteDamage } from '../reading/damage';
 import type { LoadOptions } from '../types';
 import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel, neutralValue } from './MotionChannel';
@@ -50,7 +51,7 @@ export class AnimationData {
       else if (magic === 'version') fault = readTextMotion(file, motion);
       else fault = `unexpected magic header ${magic}`;
     } catch (error) {
-      fault = `parse failed: ${(error as Error).message ?? error}`;
+      fault = `parse failed: ${messageOf(error)}`;
     }
     if (fault) reportDamage(file, path, fault);
     return fault || motion.frameCount === 0 ? new AnimationData() : motion;

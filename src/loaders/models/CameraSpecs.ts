@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
-import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { loadRecord } from '../reading/loadRecord';
+import { readPosition } from '../reading/readPosition';
 import type { FailureCallback } from '../types';
 
 const MAGIC_WIDTH = 7;
@@ -26,8 +26,8 @@ export class CameraSpecs {
     this.aspectRatio = reader.readFloat();
     this.nearPlane = reader.readFloat();
     this.farPlane = reader.readFloat();
-    this.eye = reader.readVector3().multiplyScalar(QQ_SCALE_IN);
-    this.center = reader.readVector3().multiplyScalar(QQ_SCALE_IN);
+    this.eye = readPosition(reader);
+    this.center = readPosition(reader);
     this.up = reader.readVector3();
   }
 

@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoad, sharedLoadOrGet } from '../../util/sharedLoad';
+import { messageOf } from '../../util/text/messageOf';
 import { noteDamage, refuseDamage, tellDamage } from '../reading/damage';
 import { checkCount, countPresent } from '../reading/readRecords';
 import type { LoadOptions, StatusCallback } from '../types';
@@ -66,6 +67,7 @@ export class Mesh {
         geometry = Mesh._parse(file, path);
       } catch (error) {
         if (!errorCallback) throw error;
+        noteDamage(file, messageOf(error));
         console.warn(`Mesh.load: failed to parse ${path}`, error);
         errorCallback(0);
         return;

@@ -1,9 +1,9 @@
 import type * as THREE from 'three';
-import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { hasSoundNumbers } from '../reading/brokenNumbers';
 import { refuseDamage } from '../reading/damage';
 import { loadRecord } from '../reading/loadRecord';
+import { readPosition } from '../reading/readPosition';
 import { countPresent, readRecords } from '../reading/readRecords';
 import type { FailureCallback, LoadOptions } from '../types';
 
@@ -91,7 +91,7 @@ type PropertyReaders<T> = Readonly<Record<number, PropertyReader<T> | undefined>
 
 const PLACEMENT: PropertyReaders<Placement> = {
   [PROPERTY_TYPE.POSITION]: (record, file) => {
-    record.position = file.readVector3().multiplyScalar(QQ_SCALE_IN);
+    record.position = readPosition(file);
   },
   [PROPERTY_TYPE.ROTATION]: (record, file) => {
     record.rotation = file.readQuatwxyz();

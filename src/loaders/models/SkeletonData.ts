@@ -1,9 +1,9 @@
 import * as THREE from 'three';
-import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { hasSoundNumbers } from '../reading/brokenNumbers';
 import { refuseDamage } from '../reading/damage';
 import { loadRecord } from '../reading/loadRecord';
+import { readPosition } from '../reading/readPosition';
 import { readRecords } from '../reading/readRecords';
 import type { FailureCallback, LoadOptions } from '../types';
 
@@ -89,10 +89,6 @@ export class SkeletonData {
     if (bones[0]) root.add(bones[0]);
     return skeleton;
   }
-}
-
-function readPosition(file: BinaryReader): THREE.Vector3 {
-  return file.readVector3().multiplyScalar(QQ_SCALE_IN);
 }
 
 declare global {

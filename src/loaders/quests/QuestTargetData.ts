@@ -1,7 +1,4 @@
-import { noteDamage } from '../reading/damage';
-import { loadRecord } from '../reading/loadRecord';
-import { listOf, withNumbers } from '../reading/soundness';
-import { isHopeless } from '../transfer/retryPause';
+import { listOf, loadOptionalJson, soundTables, type Unsound, withNumbers } from '../reading/jsonFiles';
 import type { FailureCallback } from '../types';
 
 const QUEST_KINDS = ['story', 'job', 'union', 'planet', 'side'] as const;
@@ -37,29 +34,19 @@ export class QuestTargetData {
   npcSpots: ByNumber<Placement[]> = {};
 
   /** Entries that aren't what they should be are left out, and told to `unsound`. */
-  static parse(text: string, unsound: (fault: string) => void): QuestTargetData {
-    const stored = JSON.parse(text);
-    const table = (name: keyof QuestTargetData, isSound: (entry: never) => boolean) => {
-      const entries = Object.entries<never>(stored[name] ?? {});
-      const sound = entries.filter(([, entry]) => isSound(entry));
-      if (sound.length < entries.length) unsound(`${name} has broken entries`);
-      return { [name]: Object.fromEntries(sound) };
-    };
-    return Object.assign(new QuestTargetData(), {
-      ...table('questKind', (kind) => QUEST_KINDS.includes(kind)),
-      ...table('questMobs', listOf(Number.isInteger)),
-      ...table('mobAreas', listOf(withNumbers('map', 'x', 'y', 'r', 'n'))),
-      ...table('npcSpots', listOf(withNumbers('map', 'x', 'y'))),
-    });
+  static parse(text: string, unsound: Unsound): QuestTargetData {
+    const { questKind, questMobs, mobAreas, npcSpots } = JSON.parse(text);
+    const table = soundTables(unsound);
+    const data = new QuestTargetData();
+    data.questKind = table('questKind', questKind, (kind) => QUEST_KINDS.includes(kind));
+    data.questMobs = table('questMobs', questMobs, listOf(Number.isInteger));
+    data.mobAreas = table('mobAreas', mobAreas, listOf(withNumbers('map', 'x', 'y', 'r', 'n')));
+    data.npcSpots = table('npcSpots', npcSpots, listOf(withNumbers('map', 'x', 'y')));
+    return data;
   }
 
   static load(path: string, callback: (data: QuestTargetData) => void, errorCallback?: FailureCallback): void {
-    loadRecord(
-      path,
-      (file) => QuestTargetData.parse(new TextDecoder().decode(file.buffer), (fault) => noteDamage(file, fault)),
-      callback,
-      (reason) => (isHopeless(reason) ? callback(new QuestTargetData()) : errorCallback?.(reason)),
-    );
+    loadOptionalJson(path, QuestTargetData, callback, errorCallback);
   }
 }
 

@@ -9,6 +9,7 @@
  * - No count is believed: time and memory are spent on the bytes that are there. `readRecords` does that for lists.
  * - Whoever loads the file calls `tellDamage`, as `loadRecord` does: one warning a file, however often it is read.
  * - Damage is not kept: `TORVLoader` has the browser fetch such a file anew, for the next time that it is needed.
+ *   So a reader that catches its own error notes it too.
  */
 import type { BinaryReader } from '../../util/BinaryReader';
 

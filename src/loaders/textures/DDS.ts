@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { SceneTexture } from '../../platform/scene/SceneTexture';
 import type { BinaryReader } from '../../util/BinaryReader';
+import { messageOf } from '../../util/text/messageOf';
 import { ENDS_EARLY, noteDamage, refuseDamage, tellDamage } from '../reading/damage';
 import type { StatusCallback } from '../types';
 import {
@@ -61,6 +62,7 @@ function load(
       tellDamage(file, path);
       filled = true;
     } catch (error) {
+      noteDamage(file, messageOf(error));
       console.warn(`DDS: ${path} can't be shown`, error);
     }
     callback?.(filled ? texture : undefined);

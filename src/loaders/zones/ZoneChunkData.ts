@@ -1,9 +1,9 @@
 import type * as THREE from 'three';
-import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { hasSoundNumbers, withSoundNumbers } from '../reading/brokenNumbers';
 import { loadRecord } from '../reading/loadRecord';
 import { readBlocks } from '../reading/readBlocks';
+import { readPosition } from '../reading/readPosition';
 import { readRecords } from '../reading/readRecords';
 import type { FailureCallback } from '../types';
 
@@ -137,7 +137,7 @@ export class ZoneChunkData {
       objectId: file.readUint32(),
       mapPosition: file.readIntVector2(),
       rotation: file.readQuat(),
-      position: file.readVector3().multiplyScalar(QQ_SCALE_IN),
+      position: readPosition(file),
       scale: file.readVector3(),
     });
   }

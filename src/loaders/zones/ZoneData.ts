@@ -1,9 +1,9 @@
 import type * as THREE from 'three';
-import { QQ_SCALE_IN } from '../../constants/units';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { withSoundNumbers } from '../reading/brokenNumbers';
 import { loadRecord } from '../reading/loadRecord';
 import { readBlocks } from '../reading/readBlocks';
+import { readPosition } from '../reading/readPosition';
 import { readRecords } from '../reading/readRecords';
 import type { FailureCallback } from '../types';
 
@@ -101,7 +101,7 @@ export class ZoneData {
 }
 
 function readSpawnPoint(file: BinaryReader): SpawnPoint {
-  return { position: file.readVector3().multiplyScalar(QQ_SCALE_IN), name: file.readUint8Str() };
+  return { position: readPosition(file), name: file.readUint8Str() };
 }
 
 function readTile(file: BinaryReader): ZoneTile {
