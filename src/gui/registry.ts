@@ -35,13 +35,19 @@ export const registry = {
   },
 
   /** The live window of a class, seen or hidden. */
-  findDialog<Window extends Dialog>(Kind: abstract new (...args: never[]) => Window): Window | undefined {
+  findDialog<Window extends Dialog>(Kind: abstract new (...args: never) => Window): Window | undefined {
     return ui._dialogs.find((each): each is Window => each instanceof Kind);
   },
 
   /** For a window of which there is one at most: the live one, or else a new one. */
   openOnce<Window extends Dialog>(Kind: new () => Window): Window {
     return ui.findDialog(Kind) ?? new Kind();
+  },
+
+  /** The same where the live one is out of date: a new one takes its place. */
+  openAnew<Window extends Dialog, Args extends unknown[]>(Kind: new (...args: Args) => Window, ...args: Args): Window {
+    ui.findDialog(Kind)?.close();
+    return new Kind(...args);
   },
 
   bringToTop(dialog: Dialog): void {

@@ -3,7 +3,6 @@ import { logout } from './leaveWorld';
 import { pickSticker } from './pickSticker';
 import { togglePersonalShop } from './togglePersonalShop';
 import type { HudName, HudWindows } from './types';
-import { isBuilt } from './WINDOW_TABLE';
 
 /** What an action may use of the HUD. */
 export interface WindowOpener {
@@ -20,7 +19,6 @@ interface Action {
 /** Acts on one of the windows that the HUD holds: shows or hides it, unless told otherwise. */
 function held<Name extends HudName>(name: Name, act = (window: HudWindows[Name]) => window.toggle()): Action {
   return {
-    isOffered: () => isBuilt(name),
     run(hud) {
       const window = hud._openWindow(name);
       if (window) act(window);
@@ -78,7 +76,7 @@ export const ACTIONS: Record<string, Action> = {
   'toggle-options': held('options'),
   'toggle-world-map': held('miniMap', (map) => map.toggleWorldMap()),
   'open-world-map': held('miniMap', openWorldMap),
-  'toggle-minimap': { isOffered: () => isBuilt('miniMap'), run: () => Settings.toggle('showMinimap') },
+  'toggle-minimap': { run: () => Settings.toggle('showMinimap') },
   'toggle-costume': onDemand('The costume window', 'costume', () => ui.costumeDialog()),
   'toggle-pet': onDemand('The pet window', 'pet', () => ui.petDialog()),
   'toggle-mount': onDemand('The mounts window', 'mounts', () => ui.mountDialog()),

@@ -37,11 +37,17 @@ class Panel extends Dialog {
 }
 
 const PANEL = '<div class="dialog"><input /></div>';
+const ROWS = Object.entries(WINDOW_TABLE);
 const OWN = { menu: WINDOW_TABLE.menu[2], options: WINDOW_TABLE.options[2] };
 let hud: GameUI;
 
+/** With the real menu and options, these stand-ins, and no other window. */
 function enter(makers: { [Name in HudName]?: () => Dialog }): void {
-  for (const [name, row] of Object.entries(WINDOW_TABLE)) Object.assign(row, { 2: { ...OWN, ...makers }[name] });
+  for (const [name, [kind, label]] of ROWS) {
+    const make = { ...OWN, ...makers }[name];
+    if (make) Reflect.set(WINDOW_TABLE, name, [kind, label, make]);
+    else Reflect.deleteProperty(WINDOW_TABLE, name);
+  }
   hud = ui.gameUI({} as MyCharacter);
 }
 
@@ -128,7 +134,7 @@ test('keys act once a press, and not while the player types', () => {
     key(F1 + 2, { on: field }),
     key(F1, { ctrlKey: true }),
     key(I, { on: field }),
-    key('G'.charCodeAt(0)),
+    key('B'.charCodeAt(0)),
     key(ENTER),
   ];
   expect(cancelled).toEqual([true, true, true, false, false, false, true]);
@@ -159,12 +165,13 @@ test('tracker and party take turns, and an upright screen folds what it gives ba
   expect(open()).toEqual(['chatBox', 'questTracker']);
 });
 
-test('the menu offers what is built, sums what waits, and folds at a tile or the back press', () => {
+test('the menu offers what is switched on, sums what waits, and folds at a tile or the back press', () => {
   let unread = true;
+  ui.RANKINGS_ENABLED = false;
   enter({ news: () => Object.assign(panel(), { hasUnread: () => unread }) });
   const actions = [...document.querySelectorAll<HTMLElement>('.hud-tile')].map(({ dataset }) => dataset.action);
   expect(actions).toEqual(expect.arrayContaining(['toggle-news', 'logout']));
-  expect(actions).not.toContain('toggle-clan');
+  expect(actions).not.toContain('toggle-rankings');
 
   const total = () => document.querySelector<HTMLElement>('[data-action=menu]')!.dataset.count;
   expect([total(), document.querySelectorAll('.has-unread').length]).toEqual(['1', 2]);

@@ -2,13 +2,13 @@ import type { MyCharacter } from '../../objects/MyCharacter';
 import { MissingTemplateError } from '../templates';
 import type { Dialog } from '../widgets/Dialog';
 import type { HudFields, HudName, HudWindows } from './types';
-import { isBuilt, KINDS, WINDOW_TABLE } from './WINDOW_TABLE';
+import { KINDS, WINDOW_TABLE } from './WINDOW_TABLE';
 
 /** Builds and closes the HUD's windows, each behind a guard of its own: a broken one costs the player only itself. */
 export class HeldWindows {
   /** Those that take room on the screen. */
   readonly dialogs: Dialog[] = [];
-  readonly #names = (Object.keys(WINDOW_TABLE) as HudName[]).filter(isBuilt);
+  readonly #names = Object.keys(WINDOW_TABLE) as HudName[];
   /** What the last try to build a window threw. */
   readonly #failed = new Map<HudName, unknown>();
   /** Their templates are on the way. */
@@ -33,7 +33,7 @@ export class HeldWindows {
 
   /** The window, built now if that failed before; else the player is told why it isn't there. */
   open<Name extends HudName>(name: Name): HudWindows[Name] | null {
-    if (!this.#fields[name] && isBuilt(name) && !this.#closed) {
+    if (!this.#fields[name] && !this.#closed) {
       const template = this.#missingTemplate(name);
       const rebuilt = (!template || ui.templateReady(template)) && this.#rebuild(name);
       if (!rebuilt) this.#recover(name);
@@ -60,7 +60,7 @@ export class HeldWindows {
   #build(name: HudName): boolean {
     const before = ui._dialogs.length;
     try {
-      Object.assign(this.#fields, { [name]: WINDOW_TABLE[name][2]!(this.#character) });
+      Object.assign(this.#fields, { [name]: WINDOW_TABLE[name][2](this.#character) });
       this.#failed.delete(name);
       return true;
     } catch (error) {

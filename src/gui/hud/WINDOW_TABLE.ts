@@ -17,8 +17,7 @@ type Row<Name extends HudName> = [
   kind: keyof typeof KINDS,
   /** Begins a sentence that tells the player of it. */
   label: string,
-  /** A window without one is left out, with its tile and its key. */
-  make?: (character: MyCharacter) => HudWindows[Name],
+  make: (character: MyCharacter) => HudWindows[Name],
 ];
 
 /** The HUD's windows, in the order in which they are built, wired and closed. */
@@ -62,5 +61,3 @@ export const WINDOW_TABLE: { [Name in HudName]: Row<Name> } = {
   gearWarning: ['fixture', 'The gear warning', ({ inventory }) => ui.gearWarningDialog(inventory)],
   lowHealth: ['overlay', 'The low-health warning', (player) => ui.lowHealthWarning(player)],
 };
-
-export const isBuilt = (name: HudName): boolean => WINDOW_TABLE[name][2] !== undefined;

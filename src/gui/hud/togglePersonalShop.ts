@@ -10,7 +10,7 @@ let question: Dialog | undefined;
 
 /** Sets up a stall, asking for its currency unless told; or asks what is to become of the one that stands. */
 export function togglePersonalShop(currency?: 'ruze' | 'diamond'): void {
-  if (question?._element) question.close();
+  question?.closeIfOpen();
   if (MC?.myShopOpen) {
     question = askInZone(CLOSE_OR_LEAVE, ['Close', 'Go Offline', 'Cancel'])
       .on('close', () => netGame?.closeShop())

@@ -7,12 +7,14 @@ import type { CharacterDialog } from '../dialogs/character/CharacterDialog';
 import type { ChatBox } from '../dialogs/chat/ChatBox';
 import type { EmotesDialog } from '../dialogs/chat/EmotesDialog';
 import type { ClanDialog } from '../dialogs/company/clan/ClanDialog';
+import type { ClanEventHudDialog } from '../dialogs/company/clanHouse/ClanEventHudDialog';
 import type { FriendsDialog } from '../dialogs/company/FriendsDialog';
 import type { PartyDialog } from '../dialogs/company/party/PartyDialog';
 import type { EggCourierDialog } from '../dialogs/escorts/courier/EggCourierDialog';
 import type { DragonEggDialog } from '../dialogs/escorts/DragonEggDialog';
 import type { RedLightDialog } from '../dialogs/fair/redLight/RedLightDialog';
 import type { TugOfWarDialog } from '../dialogs/fair/tugOfWar/TugOfWarDialog';
+import type { MaterialListDialog } from '../dialogs/guide/lists/MaterialListDialog';
 import type { MonsterListDialog } from '../dialogs/guide/lists/MonsterListDialog';
 import type { MiniMapDialog } from '../dialogs/guide/MiniMapDialog';
 import type { NewsDialog } from '../dialogs/guide/news/NewsDialog';
@@ -30,10 +32,10 @@ import type { QuestListDialog } from '../dialogs/quests/QuestListDialog';
 import type { QuestTrackerDialog } from '../dialogs/quests/tracker/QuestTrackerDialog';
 import type { EventsDialog } from '../dialogs/seasons/daily/EventsDialog';
 import type { BossHuntDialog } from '../dialogs/seasons/hunt/BossHuntDialog';
+import type { SeasonEventDialog } from '../dialogs/seasons/season/SeasonEventDialog';
 import type { SkillsDialog } from '../dialogs/skills/book/SkillsDialog';
 import type { QuickBarDialog } from '../dialogs/skills/QuickBarDialog';
 import type { RadialBarDialog } from '../dialogs/skills/RadialBarDialog';
-import type { Dialog } from '../widgets/Dialog';
 
 /** The windows that the HUD holds for a whole stay in the world. */
 export interface HudWindows {
@@ -49,9 +51,9 @@ export interface HudWindows {
   dragonEgg: DragonEggDialog;
   eggCourier: EggCourierDialog;
   kingOfTheDragon: KingOfTheDragonDialog;
-  clanEventHud: Dialog;
+  clanEventHud: ClanEventHudDialog;
   trainingDummy: TrainingDummyHudDialog;
-  seasonEvent: Dialog;
+  seasonEvent: SeasonEventDialog;
   duel: DuelDialog;
   character: CharacterDialog;
   inventory: InventoryDialog;
@@ -72,7 +74,7 @@ export interface HudWindows {
   events: EventsDialog;
   news: NewsDialog;
   monsterList: MonsterListDialog;
-  materialList: Dialog;
+  materialList: MaterialListDialog;
   gearWarning: GearWarningDialog;
   lowHealth: LowHealthWarning;
 }

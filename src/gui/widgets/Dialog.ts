@@ -1,6 +1,7 @@
 import './Dialog.css';
 import { SND } from '../../audio/SND';
 import type { EventEmitter, Listener } from '../../util/EventEmitter';
+import { Timers } from '../../util/Timers';
 import type { Placed } from '../npcRange';
 import type { Titlebar } from './Titlebar';
 import { Widget } from './Widget';
@@ -56,6 +57,13 @@ export class Dialog extends Widget {
     this.atEnd(() => clearInterval(timer));
   }
 
+  /** Timeouts of which none outlives the window. */
+  timers(): Timers {
+    const timers = new Timers();
+    this.atEnd(() => timers.clear());
+    return timers;
+  }
+
   /** Closes when the player walks away from the NPC. */
   stayNear(npc: Placed | null | undefined): void {
     this.atEnd(ui.watchNpcRange(npc, () => this.close()));
@@ -82,7 +90,12 @@ export class Dialog extends Widget {
   override show(): void {
     const wasHidden = !this.isVisible();
     super.show();
-    this.#shown(wasHidden);
+    for (const repaint of this.#overdue) repaint();
+    this.#overdue.clear();
+    if (wasHidden) ui.playOpenSound(this);
+    ui.bringToTop(this);
+    ui.recenterDialog(this);
+    ui.clampDialogToViewport(this);
   }
 
   override hide(): void {
@@ -91,21 +104,15 @@ export class Dialog extends Widget {
     super.hide();
   }
 
-  override toggle(): void {
-    const wasVisible = this.isVisible();
-    super.toggle();
-    if (this.isVisible()) {
-      this.#shown(!wasVisible);
-    } else if (wasVisible) {
-      ui.playCloseSound();
-      tooltipManager.hideTooltip();
-    }
-  }
-
   /** Removes the window for good. */
   close(): void {
     tooltipManager.hideTooltip();
     ui.removeDialog(this);
+  }
+
+  /** For whoever holds a window that the player may have closed meanwhile. */
+  closeIfOpen(): void {
+    if (this._element) this.close();
   }
 
   /** Answers a back press; false leaves it to the window below. */
@@ -187,15 +194,6 @@ export class Dialog extends Widget {
 
   override dispose(): void {
     for (const end of this.#endings.splice(0)) end();
-  }
-
-  #shown(wasHidden: boolean): void {
-    for (const repaint of this.#overdue) repaint();
-    this.#overdue.clear();
-    if (wasHidden) ui.playOpenSound(this);
-    ui.bringToTop(this);
-    ui.recenterDialog(this);
-    ui.clampDialogToViewport(this);
   }
 }
 

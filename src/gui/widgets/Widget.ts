@@ -1,3 +1,4 @@
+import { setText } from '../../platform/dom';
 import { EventEmitter } from '../../util/EventEmitter';
 
 declare global {
@@ -24,7 +25,8 @@ export class Widget extends EventEmitter {
   }
 
   toggle(): void {
-    this._element.hidden = !this._element.hidden;
+    if (this._element.hidden) this.show();
+    else this.hide();
   }
 
   hide(): void {
@@ -38,6 +40,11 @@ export class Widget extends EventEmitter {
 
   findAll(selector: string): HTMLElement[] {
     return [...this._element.querySelectorAll<HTMLElement>(selector)];
+  }
+
+  /** Puts words into a part, never as markup. */
+  write(selector: string, text: string): void {
+    setText(this.find(selector), text);
   }
 
   /** The nearest widget around this one, or the nearest whose element has the class. */

@@ -1,8 +1,7 @@
-import { counted } from '#src/util/text/counted';
 import { withCommas } from '#src/util/text/withCommas';
 import './trainingdummy.css';
 import { DamageTest, TD_DUMMIES, TD_TEST_MS } from '#src/gamedata/arena/DamageTest';
-import { setText } from '#src/platform/dom';
+import { counted } from '#src/util/text/counted';
 import { Dialog } from '../../widgets/Dialog';
 import { type Bands, placeBanner } from '../events/placeBanner';
 
@@ -64,13 +63,13 @@ export class TrainingDummyHudDialog extends Dialog {
     this.#card.hidden = !test;
     if (!test) return;
     this.#card.classList.toggle('td-done', test.done);
-    setText(this.find('.td-title'), `Training Dummy Lv ${test.level}`);
-    setText(this.find('.td-clock'), clockText(test));
-    setText(this.find('.td-dps'), figure(test.dps));
-    setText(this.find('.td-info'), countsText(test));
+    this.write('.td-title', `Training Dummy Lv ${test.level}`);
+    this.write('.td-clock', clockText(test));
+    this.write('.td-dps', figure(test.dps));
+    this.write('.td-info', countsText(test));
     this.find('.td-fill').style.width = `${Math.round((100 * test.elapsed) / TD_TEST_MS)}%`;
     this.find('.td-last').hidden = !last;
-    if (last) setText(this.find('.td-last'), `Last: ${figure(last.dps)} DPS (Lv ${last.level})`);
+    if (last) this.write('.td-last', `Last: ${figure(last.dps)} DPS (Lv ${last.level})`);
   }
 }
 

@@ -8,11 +8,11 @@ export class WeightGauge {
   readonly #text: HTMLElement;
   readonly #note: HTMLElement;
 
-  constructor({ _element }: Dialog) {
-    this.#row = _element.querySelector('.weight')!;
-    this.#fill = this.#row.querySelector('.bar')!;
-    this.#text = this.#row.querySelector('.weight-text')!;
-    this.#note = this.#row.querySelector('.weight-note')!;
+  constructor(window: Dialog) {
+    this.#row = window.find('.weight');
+    this.#fill = window.find('.weight .bar');
+    this.#text = window.find('.weight-text');
+    this.#note = window.find('.weight-note');
   }
 
   show(character: MyCharacter): void {

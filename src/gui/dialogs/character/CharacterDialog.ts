@@ -72,12 +72,6 @@ export class CharacterDialog extends Dialog {
     this.#pvp._askPvp(true);
   }
 
-  override toggle(): void {
-    this.#pvp._closePvpHelp();
-    super.toggle();
-    this.#pvp._askPvp(true);
-  }
-
   _update(): void {
     const character = this.#character;
     const { stats, legend, statPoints = 0 } = character;

@@ -25,13 +25,11 @@ export function writeNote(element: HTMLElement, note: Note | null | undefined): 
 /** An item with words beside or under it. It stays through repaints, and so does a press that is under way on it. */
 export class ItemCell {
   readonly element = createElement('div', 'item-cell');
-  readonly #slot = ui.iconslot('');
+  readonly #slot = ui.iconslot().lookOnly();
   readonly #note = createElement('div', 'note');
   #press: CellLook['press'];
 
   constructor() {
-    this.#slot._usable = false;
-    this.#slot.dragEnabled(false);
     // Of a double-click only the first half acts.
     const press = (event?: MouseEvent) => (event?.detail ?? 1) <= 1 && this.#press?.();
     this.#slot.onClick(press);

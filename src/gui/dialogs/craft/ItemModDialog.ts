@@ -3,7 +3,6 @@ import { isEquipment } from '#src/constants/items';
 import { ItemModData } from '#src/gamedata/craft/ItemModData';
 import { type SocketWork, socketWorkOf, takesSocketWork } from '#src/gamedata/craft/tools';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import { setText } from '#src/platform/dom';
 import { askYesNo } from '../questions/askCount';
 import { ItemCells } from './ItemCell';
 import { nameOf } from './nameOf';
@@ -63,7 +62,7 @@ export class ItemModDialog extends WorkbenchDialog {
   }
 
   #show(): void {
-    setText(this.find('.item-name'), nameOf(this.#piece));
+    this.write('.item-name', nameOf(this.#piece));
     this.#showSections();
     ui.clampDialogToViewport(this);
   }
@@ -84,7 +83,7 @@ export class ItemModDialog extends WorkbenchDialog {
     });
     return () => {
       this.find('.disassemble').hidden = !isEquipment(this.#piece.itemType);
-      setText(this.find('.cost'), `Cost: ${cost()} ruridu. Destroys the item.`);
+      this.write('.cost', `Cost: ${cost()} ruridu. Destroys the item.`);
     };
   }
 

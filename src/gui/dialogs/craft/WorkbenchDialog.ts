@@ -30,6 +30,6 @@ export class WorkbenchDialog extends TransientDialog {
   }
 
   dropQuestion(): void {
-    if (this.#question?._element) this.#question.close();
+    this.#question?.closeIfOpen();
   }
 }

@@ -1,4 +1,4 @@
-import type { Bands } from '../events/placeBanner';
+import { type Bands, LOW_BANDS } from '../events/placeBanner';
 
 /** Upright, under the tiles and beside the bubbles of quests and party. */
-export const ESCORT_BANDS: Bands = { landscape: [8, 174], portrait: [64, 282], top: 52 };
+export const ESCORT_BANDS: Bands = { ...LOW_BANDS, portrait: [64, 282] };

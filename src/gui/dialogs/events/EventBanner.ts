@@ -1,5 +1,4 @@
 import './eventbanner.css';
-import { setText } from '#src/platform/dom';
 import type { EventEmitter } from '#src/util/EventEmitter';
 import { formatClock } from '#src/util/text/formatClock';
 import { Dialog } from '../../widgets/Dialog';
@@ -65,10 +64,6 @@ export abstract class EventBanner extends Dialog {
     this.onViewportChange(() => this._rebuild());
     this.every(this.#options.tickMs ?? 250, () => this.#model.isActive() && this._tick());
     this._rebuild();
-  }
-
-  protected write(selector: string, text: string): void {
-    setText(this.find(selector), text);
   }
 
   /** Whether the last seconds of the present phase are worth a warning. */

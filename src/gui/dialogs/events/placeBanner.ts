@@ -12,6 +12,10 @@ export interface Bands {
 
 /** Under the currency strip, which has the top of the screen. */
 export const STRIP_BANDS: Bands = { landscape: [8, 80], portrait: [4, 80], top: 52 };
+/** The same place on a desktop, but further down on phones. */
+export const LOW_BANDS: Bands = { landscape: [8, 174], portrait: [8, 212], top: 52 };
+/** On an upright phone this narrow, the menu leaves the top free. */
+export const NARROW = { width: 340, band: [4, 80] } as const;
 
 const GAP = 6;
 /** What may reach down into a phone's band. */

@@ -2,7 +2,7 @@ import './floorbanner.css';
 import { SND } from '#src/audio/SND';
 import { createText } from '#src/platform/dom';
 import { type BannerModel, type BannerOptions, EventBanner } from '../events/EventBanner';
-import type { Bands } from '../events/placeBanner';
+import { type Bands, LOW_BANDS } from '../events/placeBanner';
 
 export const FLASH_HOLD_MS = 1200;
 /** It has figures to read. */
@@ -10,9 +10,7 @@ export const RESULT_HOLD_MS = 9000;
 const FADE_MS = 400;
 /** On phones, under the folded quests and party. */
 export const FLOOR_BANDS: Bands = {
-  landscape: [8, 174],
-  portrait: [8, 212],
-  top: 52,
+  ...LOW_BANDS,
   under: ['.dialog.quest-tracker.collapsed', '.dialog.party.collapsed'],
 };
 

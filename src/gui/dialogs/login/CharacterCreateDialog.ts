@@ -82,7 +82,7 @@ export class CharacterCreateDialog extends Dialog {
   }
 
   #withdrawComplaint(): void {
-    if (this.#complaint?._element) this.#complaint.close();
+    this.#complaint?.closeIfOpen();
   }
 }
 

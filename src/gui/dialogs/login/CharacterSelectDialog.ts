@@ -57,7 +57,7 @@ export class CharacterSelectDialog extends Dialog {
     if (!character) return;
     ui.enterFullscreen();
     this.emit('done', character.name);
-    if (this._element) this.close();
+    this.closeIfOpen();
   }
 }
 

@@ -101,7 +101,7 @@ export class LoginDialog extends Dialog {
     const stamp = config.buildStamp ?? 'dev';
     if (!platform || readStored(HINT_KEY) === stamp) return;
     const hint = this.find('.app-hint');
-    this.find('.app-text').textContent = `Smoother gameplay in the ${platform} app.`;
+    this.write('.app-text', `Smoother gameplay in the ${platform} app.`);
     this.find('.app-download').addEventListener('click', () => openSite('/download'));
     this.find('.app-hide').addEventListener('click', () => {
       store(HINT_KEY, stamp);

@@ -1,44 +1,44 @@
 import './mount.css';
 import type { MountRow } from '#src/gamedata/pets/MOUNTS';
 import { MountData } from '#src/gamedata/pets/MountData';
+import { block } from '#src/helpers/tooltips/markup';
 import { TransientDialog } from '../../widgets/TransientDialog';
+import { AwaitedAnswer } from './AwaitedAnswer';
 
 ui.loadTemplateFile('mount');
 
 const ON_FOOT = 0;
-const ANSWER_WAIT_MS = 4000;
 
 const BY_LEVEL = [...MountData.MOUNTS].sort((one, other) => one.level - other.level || one.speed - other.speed);
 
 /** The stable: every creature there is to ride. A click only asks; what is shown is the server's answer. */
 export class MountDialog extends TransientDialog {
-  /** A request is on its way, and further clicks wait for its answer. */
-  _busy = false;
-  #patience: ReturnType<typeof setTimeout> | undefined;
+  readonly #answer = new AwaitedAnswer(this, () => netGame?.mountRequestState());
   readonly #dismount = ui.button(this, '.dismount')!;
 
   constructor() {
     super('mount');
     this.#dismount.on('clicked', () => MountData.mountNpcId && this.#ride(ON_FOOT));
     this.listen(MountData, 'changed', () => this.#repaint());
-    this.atEnd(() => this.#stopWaiting());
     this.#repaint();
     netGame?.mountRequestState();
     this.center();
   }
 
   #repaint(): void {
-    this.#stopWaiting();
+    this.#answer.end();
     const { loaded, mountNpcId } = MountData;
     this._element.classList.toggle('is-empty', !MountData.ownsAny());
-    this.find('.empty-text').textContent = loaded ? 'You have no mounts yet.' : 'Loading...';
-    this.find('.empty-hint').textContent = loaded ? 'Use a mount whistle or horn to tame one.' : '';
-    this.find('.current').textContent = mountNpcId
-      ? `Riding: ${MountData.name(mountNpcId)}  (${MountData.speedFor(mountNpcId)} speed)`
-      : 'On foot.';
-    this.find('.hint').textContent = mountNpcId
-      ? 'Dismount before fighting. Taking damage will throw you off.'
-      : 'Click a mount to ride it.';
+    this.write('.empty-text', loaded ? 'You have no mounts yet.' : 'Loading...');
+    this.write('.empty-hint', loaded ? 'Use a mount whistle or horn to tame one.' : '');
+    this.write(
+      '.current',
+      mountNpcId ? `Riding: ${MountData.name(mountNpcId)}  (${MountData.speedFor(mountNpcId)} speed)` : 'On foot.',
+    );
+    this.write(
+      '.hint',
+      mountNpcId ? 'Dismount before fighting. Taking damage will throw you off.' : 'Click a mount to ride it.',
+    );
     this.#dismount._element.classList.toggle('disabled', !mountNpcId);
     this.find('.roster').replaceChildren(...BY_LEVEL.map((mount) => this.#row(mount)));
   }
@@ -59,23 +59,10 @@ export class MountDialog extends TransientDialog {
   }
 
   #ride(npcId: number): void {
-    if (this._busy || !netGame) return;
-    this._busy = true;
-    this.#patience = setTimeout(() => {
-      this.#stopWaiting();
-      netGame?.mountRequestState();
-    }, ANSWER_WAIT_MS);
+    if (this.#answer.isAwaited || !netGame) return;
+    this.#answer.begin();
     netGame.mountRide(npcId);
   }
-
-  #stopWaiting(): void {
-    this._busy = false;
-    clearTimeout(this.#patience);
-  }
-}
-
-function block(className: string, textContent = ''): HTMLElement {
-  return Object.assign(document.createElement('div'), { className, textContent });
 }
 
 declare global {

@@ -6,6 +6,7 @@ import { chainPosition, chainSuffix, questEntry, questItemName } from '#src/game
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import { createElement } from '#src/platform/dom';
 import { Dialog } from '../../widgets/Dialog';
+import { askYesNo } from '../questions/askCount';
 import { questItemSlot } from './questItemSlot';
 
 ui.loadTemplateFile('questlist');
@@ -154,7 +155,7 @@ export class QuestListDialog extends Dialog {
   _abandonQuest(): void {
     const questID = this.#log.quests?.[this._selected]?.id;
     if (!questID) return;
-    ui.messageBox('Are you sure you want to abandon this quest?', ['Yes', 'No']).on('yes', () => {
+    askYesNo('Are you sure you want to abandon this quest?', () => {
       // The log may have closed up while the question stood.
       const slot = this.#log.findQuestByID(questID);
       if (slot < 0 || !this._element) return;

@@ -3,9 +3,7 @@ import type { IconSlot } from '../../widgets/items/IconSlot';
 
 /** A quest item is only looked at: never moved, never used. */
 export function questItemSlot(item: Item): IconSlot {
-  const slot = ui.iconslot();
-  slot.dragEnabled(false);
-  slot._usable = false;
+  const slot = ui.iconslot().lookOnly();
   slot.setItem(item);
   return slot;
 }

@@ -1,6 +1,6 @@
 import './quickbar.css';
 import type { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
-import { createElement } from '#src/platform/dom';
+import { createElement, createText } from '#src/platform/dom';
 import { currentScreen, HIGH_LANE, LEAST_CONTROL, LOW_LANE } from '../../hud/layout/boxes';
 import { Dialog } from '../../widgets/Dialog';
 import type { IconSlot } from '../../widgets/items/IconSlot';
@@ -46,7 +46,7 @@ export class QuickBarDialog extends Dialog {
     const ids = BAR_STARTS.flatMap((start) => Array.from({ length: SLOTS_PER_BAR }, (_, i) => start + i));
     this.#slots = new ShortcutSockets(this, hotIcons, ids).slots;
     for (const [i, { _element }] of this.#slots.entries()) {
-      _element.appendChild(createElement('div', 'hotkey-label')).textContent = `F${(i % SLOTS_PER_BAR) + 1}`;
+      _element.append(createText('div', 'hotkey-label', `F${(i % SLOTS_PER_BAR) + 1}`));
       this.#strip.append(_element);
     }
     this.#toggle.on('clicked', () => this.toggleCollapse());

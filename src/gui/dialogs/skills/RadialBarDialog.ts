@@ -114,8 +114,8 @@ export class RadialBarDialog extends Dialog {
   }
 
   #paintButton(selector: string, glyph: string, caption: string, isActive: boolean): void {
-    this.find(`${selector} .glyph`).textContent = glyph;
-    this.find(`${selector} .caption`).textContent = caption;
+    this.write(`${selector} .glyph`, glyph);
+    this.write(`${selector} .caption`, caption);
     this.find(selector).classList.toggle('active', Boolean(isActive));
   }
 }

@@ -27,6 +27,11 @@ export function shown(element: Element | null | undefined): Box | undefined {
   return box.width > 1 && box.height > 1 ? box : undefined;
 }
 
+/** The same for a part of the HUD, and for all of a kind that can be seen. */
+export const boxOf = (selector: string): Box | undefined => shown(ui._element.querySelector(selector));
+export const boxesOf = (selector: string): Box[] =>
+  [...ui._element.querySelectorAll(selector)].flatMap((element) => shown(element) ?? []);
+
 export function boxAt(left: number, top: number, { width, height }: Size): Box {
   return { left, top, width, height, right: left + width, bottom: top + height };
 }

@@ -134,6 +134,13 @@ export class IconSlot extends Widget {
     this._element.classList.toggle('nodrag', !flag);
   }
 
+  /** For a picture of a thing: it is neither dragged nor used. */
+  lookOnly(): this {
+    this._usable = false;
+    this.dragEnabled(false);
+    return this;
+  }
+
   /** The markers of what a slot takes; the window that hears `swap` decides by them. */
   acceptsAll(flag?: boolean): boolean {
     return this.#marker('accepts-all', flag);

@@ -63,8 +63,7 @@ export class ItemCard extends Widget {
     this.#searchText = `${name} ${sub}`.toLowerCase();
 
     const { slot } = this;
-    slot._usable = false;
-    slot.dragEnabled(false);
+    slot.lookOnly();
     slot.showItem(badge ? { ...item, quantity: 1 } : item);
     slot.on('activate', () => this.isLocked() || action?.());
     if (badge) slot._element.append(createText('div', 'card-badge', badge));

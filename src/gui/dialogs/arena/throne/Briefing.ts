@@ -1,6 +1,7 @@
 import type { Match } from '#src/gamedata/arena/throneMatch';
 import { categoryName, DOT, EVENT_NAME } from '#src/gamedata/arena/throneTexts';
 import { shown } from '#src/gui/hud/layout/boxes';
+import { Widget } from '#src/gui/widgets/Widget';
 import { PHASE } from '#src/net/packets/game/arena/kingOfTheDragon';
 import { createText } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
@@ -26,31 +27,30 @@ function rulesOf({ captureNeedMs, winScore }: Match) {
 }
 
 /** The card that tells a fighter how to win, and counts down to the battle. */
-export class Briefing {
+export class Briefing extends Widget {
   /** Put away for the rest of the match. */
   isDismissed = false;
-  readonly #card: HTMLElement;
   readonly #banner: HTMLElement;
   #second: number | null = null;
 
   constructor(card: HTMLElement, banner: HTMLElement) {
-    this.#card = card;
+    super(card);
     this.#banner = banner;
-    this.#find('.got-it').addEventListener('click', () => this.dismiss());
+    this.find('.got-it').addEventListener('click', () => this.dismiss());
   }
 
   get isShown(): boolean {
-    return !this.#card.hidden;
+    return !this._element.hidden;
   }
 
   dismiss(): void {
-    this.isDismissed = this.#card.hidden = true;
+    this.isDismissed = this._element.hidden = true;
   }
 
   update(stepsAside: boolean): void {
     const { match } = KingOfTheDragon;
     if (stepsAside || this.isDismissed || match?.phase !== PHASE.PREPARING || !KingOfTheDragon.onArena()) {
-      this.#card.hidden = true;
+      this._element.hidden = true;
       return;
     }
     if (!this.isShown) this.#fill(match);
@@ -61,33 +61,27 @@ export class Briefing {
   /** On a phone held sideways there is room only beside the banner. */
   place(): void {
     const banner = ui.isCompactLandscapeLayout() ? shown(this.#banner) : undefined;
-    this.#card.classList.toggle('beside', Boolean(banner));
-    this.#card.style.left = banner ? `${Math.round(banner.right + BESIDE_BANNER)}px` : '';
-  }
-
-  #find(selector: string): HTMLElement {
-    return this.#card.querySelector(selector)!;
+    this._element.classList.toggle('beside', Boolean(banner));
+    this._element.style.left = banner ? `${Math.round(banner.right + BESIDE_BANNER)}px` : '';
   }
 
   #fill(match: Match): void {
     const rules = Object.entries(rulesOf(match));
-    this.#find('.category').textContent = `${EVENT_NAME}${DOT}${categoryName(match.category)}`;
-    this.#find('.rules').replaceChildren(
+    this.write('.category', `${EVENT_NAME}${DOT}${categoryName(match.category)}`);
+    this.find('.rules').replaceChildren(
       ...rules.flatMap(([key, text]) => [createText('dt', '', key), createText('dd', '', text)]),
     );
-    this.#card.hidden = false;
+    this._element.hidden = false;
     this.#second = null;
     this.place();
   }
 
   #count(second: number): void {
     const isWaiting = second === WAITING;
-    const number = this.#find('.seconds');
+    const number = this.find('.seconds');
     this.#second = second;
-    this.#find('.lead').textContent = isWaiting ? 'Waiting for every warrior to arrive...' : 'PvP starts in';
-    this.#find('.when .hint').textContent = isWaiting
-      ? 'The countdown starts when all are here.'
-      : 'Stay at your tower until then.';
+    this.write('.lead', isWaiting ? 'Waiting for every warrior to arrive...' : 'PvP starts in');
+    this.write('.when .hint', isWaiting ? 'The countdown starts when all are here.' : 'Stay at your tower until then.');
     number.textContent = isWaiting ? '' : String(second);
     if (!isWaiting && second <= FINAL_SECONDS) replayAnimation(number, 'final');
     else number.classList.remove('final');

@@ -1,3 +1,4 @@
+import type { Widget } from '#src/gui/widgets/Widget';
 import { createText } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
 import { Timers } from '#src/util/Timers';
@@ -27,12 +28,12 @@ export class Callouts {
   _flashPriority = 0;
   _flashUntil = 0;
   _lastBigNumber: number | null = null;
-  readonly #screen: HTMLElement;
+  readonly #screen: Widget;
   readonly #hiding = new Timers();
   readonly #fading = new Timers();
   readonly #glowing = new Timers();
 
-  constructor(screen: HTMLElement) {
+  constructor(screen: Widget) {
     this.#screen = screen;
   }
 
@@ -51,29 +52,29 @@ export class Callouts {
 
   /** These three dress the words that were called last. */
   setCinema(): void {
-    this.#find('.kotd-big').classList.add('cinema');
+    this.#screen.find('.kotd-big').classList.add('cinema');
   }
 
   addCard(card: HTMLElement): void {
-    this.#find('.cards').append(card);
+    this.#screen.find('.cards').append(card);
   }
 
   setTable(rows: HTMLElement[]): void {
-    this.#find('.results').replaceChildren(...rows);
+    this.#screen.find('.results').replaceChildren(...rows);
   }
 
   hide(): void {
     this.#hiding.clear();
     this._flashPriority = this._flashUntil = 0;
     this._lastBigNumber = null;
-    this.#find('.kotd-big').hidden = true;
-    this.#find('.kotd-big').classList.remove('cinema');
-    this.#find('.big-title').className = 'big-title';
-    for (const part of ['.cards', '.results']) this.#find(part).replaceChildren();
+    this.#screen.find('.kotd-big').hidden = true;
+    this.#screen.find('.kotd-big').classList.remove('cinema');
+    this.#screen.find('.big-title').className = 'big-title';
+    for (const part of ['.cards', '.results']) this.#screen.find(part).replaceChildren();
   }
 
   tick(text: string): void {
-    const ticker = this.#find('.kotd-ticker');
+    const ticker = this.#screen.find('.kotd-ticker');
     const line = ticker.appendChild(createText('div', 'line', text));
     if (ticker.childElementCount > TICKER.lines) ticker.firstElementChild?.remove();
     this.#fading.after(TICKER.lifeMs, () => line.classList.add('fading'));
@@ -81,7 +82,7 @@ export class Callouts {
   }
 
   glow(colour: 'gold' | 'red'): void {
-    const vignette = this.#find('.kotd-vignette');
+    const vignette = this.#screen.find('.kotd-vignette');
     const putOut = () => vignette.classList.remove('gold', 'red');
     putOut();
     replayAnimation(vignette, colour);
@@ -89,15 +90,11 @@ export class Callouts {
   }
 
   setSuddenDeath(isOn: boolean): void {
-    this.#find('.kotd-vignette').classList.toggle('sudden-death', isOn);
+    this.#screen.find('.kotd-vignette').classList.toggle('sudden-death', isOn);
   }
 
   dispose(): void {
     for (const timers of [this.#hiding, this.#fading, this.#glowing]) timers.clear();
-  }
-
-  #find(selector: string): HTMLElement {
-    return this.#screen.querySelector(selector)!;
   }
 
   #isHeldAbove(priority: number): boolean {
@@ -108,10 +105,10 @@ export class Callouts {
     this.hide();
     this._flashPriority = priority;
     this._flashUntil = Date.now() + heldMs;
-    this.#find('.kotd-big').hidden = false;
-    this.#find('.big-title').textContent = title;
-    this.#find('.big-line').textContent = subtitle;
-    replayAnimation(this.#find('.big-title'), priority === PRIORITY.NUMBER ? 'kotd-pop' : 'kotd-win');
+    this.#screen.find('.kotd-big').hidden = false;
+    this.#screen.write('.big-title', title);
+    this.#screen.write('.big-line', subtitle);
+    replayAnimation(this.#screen.find('.big-title'), priority === PRIORITY.NUMBER ? 'kotd-pop' : 'kotd-win');
     this.#hiding.only(shownMs, () => this.hide());
   }
 }

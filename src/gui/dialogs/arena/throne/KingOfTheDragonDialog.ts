@@ -5,13 +5,12 @@ import './kotdscreen.css';
 import { SND } from '#src/audio/SND';
 import { callText, DOT, EVENT_NAME } from '#src/gamedata/arena/throneTexts';
 import { Dialog } from '#src/gui/widgets/Dialog';
+import { Widget } from '#src/gui/widgets/Widget';
 import { askInZone } from '#src/helpers/dispatch/questions';
 import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { FX, PHASE, STATE } from '#src/net/packets/game/arena/kingOfTheDragon';
-import { setText } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
-import { Timers } from '#src/util/Timers';
-import { placeBanner } from '../../events/placeBanner';
+import { LOW_BANDS, NARROW, placeBanner } from '../../events/placeBanner';
 import { Briefing } from './Briefing';
 import { Callouts } from './Callouts';
 import { Ceremonies } from './Ceremonies';
@@ -25,21 +24,19 @@ ui.loadTemplateFile('kingofthedragon');
 const TICK_MS = 100;
 const CALL_MS = 7000;
 const OPEN_MARK = 'kotd-banner-open';
-const BANDS = { landscape: [8, 174], portrait: [8, 212], top: 52 } as const;
-const NARROW = { width: 340, band: [4, 80] } as const;
 
 /** All of Vado za rad Izudur that the HUD shows, for fighters and spectators alike. It hands the model's news to its parts. */
 export class KingOfTheDragonDialog extends Dialog {
   _readyDialog: KotdReadyDialog | null = null;
   /** What belongs to the whole screen lies beside the windows. */
-  readonly #screen = ui._element.appendChild(this.find('.kotd-screen'));
-  readonly #banner = this.#find('.kotd-banner');
+  readonly #screen = new Widget(ui._element.appendChild(this.find('.kotd-screen')));
+  readonly #banner = this.find('.kotd-banner');
   readonly #board = new Scoreboard(this.#banner);
-  readonly #briefing = new Briefing(this.#find('.kotd-brief'), this.#banner);
+  readonly #briefing = new Briefing(this.#screen.find('.kotd-brief'), this.#banner);
   readonly #callouts = new Callouts(this.#screen);
   readonly #herald = new Herald(this.#callouts);
   readonly #ceremonies = new Ceremonies(this.#callouts);
-  readonly #callTimer = new Timers();
+  readonly #callTimer = this.timers();
   #leaveQuestion: Dialog | null = null;
 
   constructor() {
@@ -60,14 +57,13 @@ export class KingOfTheDragonDialog extends Dialog {
     this.onViewportChange(() => this.reposition());
     ui.button(this, '.cancel')!.on('clicked', () => netGame?.kotdCancel());
     ui.button(this, '.leave')!.on('clicked', () => this.#askToLeave());
-    this.#find('.kotd-call').addEventListener('click', () => this.#hideCall());
+    this.#screen.find('.kotd-call').addEventListener('click', () => this.#hideCall());
     this.every(TICK_MS, () => this.#tick());
     this.atEnd(() => {
-      this.#callTimer.clear();
       this.#ceremonies.cancel();
       this.#callouts.dispose();
       this._readyDialog?.close();
-      this.#screen.remove();
+      this.#screen._element.remove();
       ui._element.classList.remove(OPEN_MARK);
     });
     this.#rebuild();
@@ -75,29 +71,28 @@ export class KingOfTheDragonDialog extends Dialog {
   }
 
   reposition(): void {
-    if (this.#banner.hidden && this.#find('.kotd-queue').hidden) return;
-    placeBanner(this, { ...BANDS, portrait: ui.viewportWidth() <= NARROW.width ? NARROW.band : BANDS.portrait });
+    if (this.#banner.hidden && this.find('.kotd-queue').hidden) return;
+    placeBanner(this, {
+      ...LOW_BANDS,
+      portrait: ui.viewportWidth() <= NARROW.width ? NARROW.band : LOW_BANDS.portrait,
+    });
     this.#briefing.place();
-  }
-
-  #find(selector: string): HTMLElement {
-    return this._element.querySelector<HTMLElement>(selector) ?? this.#screen.querySelector(selector)!;
   }
 
   #rebuild(): void {
     const { match, queue } = KingOfTheDragon;
-    this.#find('.kotd-queue').hidden = KingOfTheDragon.inMatch() || queue.yourState !== STATE.QUEUED;
-    setText(this.#find('.kotd-queue .words'), `${EVENT_NAME}${DOT}${kotdQueueLine()}`);
+    this.find('.kotd-queue').hidden = KingOfTheDragon.inMatch() || queue.yourState !== STATE.QUEUED;
+    this.write('.kotd-queue .words', `${EVENT_NAME}${DOT}${kotdQueueLine()}`);
     this.#banner.hidden = !match;
     ui._element.classList.toggle(OPEN_MARK, match !== null && ui.isMobileLayout());
     this.#callouts.setSuddenDeath(match?.phase === PHASE.SUDDEN_DEATH);
     // Its answer must not reach a later match.
-    if (!KingOfTheDragon.isLive()) this.#leaveQuestion?.close();
+    if (!KingOfTheDragon.isLive()) this.#leaveQuestion?.closeIfOpen();
     if (match) {
       this.#board.paint(match);
       this.#herald.checkTension();
       this.#tick();
-    } else this.#find('.kotd-respawn').hidden = this.#find('.kotd-brief').hidden = true;
+    } else this.#screen.find('.kotd-respawn').hidden = this.#screen.find('.kotd-brief').hidden = true;
     this.reposition();
   }
 
@@ -107,8 +102,8 @@ export class KingOfTheDragonDialog extends Dialog {
     this.#briefing.update(this.#ceremonies.isOpening);
     this.#board.tick(model.match);
     const seconds = wholeSeconds(model.respawnLeftMs());
-    this.#find('.kotd-respawn').hidden = !model.isLive() || model.me()?.alive !== false;
-    setText(this.#find('.kotd-respawn .count'), seconds ? `Respawning in ${seconds}` : 'Respawning...');
+    this.#screen.find('.kotd-respawn').hidden = !model.isLive() || model.me()?.alive !== false;
+    this.#screen.write('.kotd-respawn .count', seconds ? `Respawning in ${seconds}` : 'Respawning...');
     this.#herald.ringBell();
   }
 
@@ -132,13 +127,10 @@ export class KingOfTheDragonDialog extends Dialog {
   }
 
   #askToLeave(): void {
-    this.#leaveQuestion?.close();
+    this.#leaveQuestion?.closeIfOpen();
     this.#leaveQuestion = askInZone('Leave the match? You cannot rejoin it.', ['Leave', 'Stay']).on('leave', () =>
       netGame?.kotdLeave(),
     );
-    this.#leaveQuestion.atEnd(() => {
-      this.#leaveQuestion = null;
-    });
   }
 
   #onCall(call: ZoneEvents['kotd_call']): void {
@@ -146,9 +138,9 @@ export class KingOfTheDragonDialog extends Dialog {
     const { headline, detail, chat } = callText(call);
     GCM.system(chat);
     if (KingOfTheDragon.isLive()) return;
-    const popUp = this.#find('.kotd-call');
-    setText(this.#find('.kotd-call .words'), headline);
-    setText(this.#find('.kotd-call .hint'), detail);
+    const popUp = this.#screen.find('.kotd-call');
+    this.#screen.write('.kotd-call .words', headline);
+    this.#screen.write('.kotd-call .hint', detail);
     popUp.hidden = false;
     replayAnimation(popUp, 'arriving');
     ui.playSound(SND.QUEST_START);
@@ -156,7 +148,7 @@ export class KingOfTheDragonDialog extends Dialog {
   }
 
   #hideCall(): void {
-    this.#find('.kotd-call').hidden = true;
+    this.#screen.find('.kotd-call').hidden = true;
   }
 }
 

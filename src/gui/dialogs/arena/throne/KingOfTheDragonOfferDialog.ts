@@ -71,7 +71,7 @@ export class KingOfTheDragonOfferDialog extends TransientDialog {
   }
 
   #showPage(intro: string, wayOut: MenuAction, options: MenuAction[]): void {
-    this.find('.intro').textContent = intro;
+    this.write('.intro', intro);
     this.#actions = [...options, wayOut];
     this.#list.clear();
     this.#actions.forEach((entry, i) => {
@@ -93,7 +93,4 @@ declare global {
   }
 }
 ui.KingOfTheDragonOfferDialog = KingOfTheDragonOfferDialog;
-ui.kingOfTheDragonOffer = (npc) => {
-  ui.findDialog(KingOfTheDragonOfferDialog)?.close();
-  return closeWithZone(new KingOfTheDragonOfferDialog(npc));
-};
+ui.kingOfTheDragonOffer = (npc) => closeWithZone(ui.openAnew(KingOfTheDragonOfferDialog, npc));

@@ -2,7 +2,6 @@ import './kotdwindows.css';
 import { CATEGORY_FFA, CHAT_TAG, categoryFighters, categoryName, EVENT_NAME } from '#src/gamedata/arena/throneTexts';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { READY_OUTCOME } from '#src/net/packets/game/arena/kingOfTheDragon';
-import { setText } from '#src/platform/dom';
 import { wholeSeconds } from './kotdLines';
 
 ui.loadTemplateFile('kotdready');
@@ -62,11 +61,11 @@ export class KotdReadyDialog extends Dialog {
     const bracket = queue.category === CATEGORY_FFA ? '' : ` (${categoryName(queue.category)})`;
     const question = `Four ${categoryFighters(queue.category)} are ready to fight for the Dragon Throne${bracket}. Accept within ${wholeSeconds(left)} seconds!`;
     this._answered ||= isAccepted || left === 0;
-    setText(
-      this.find('.intro'),
+    this.write(
+      '.intro',
       isAccepted ? 'Accepted -- waiting for the other warriors...' : left ? question : 'Time is up...',
     );
-    setText(this.find('.status'), `${ready.acceptedCount}/${ready.matchSize} accepted`);
+    this.write('.status', `${ready.acceptedCount}/${ready.matchSize} accepted`);
     this.find('.fill').style.width = `${(100 * Math.min(1, left / this._total)).toFixed(1)}%`;
     for (const button of ['.accept', '.decline']) this.find(button).classList.toggle('disabled', this._answered);
     if (now - Math.max(ready.deadline, this.#askedAt) < OVERDUE_MS) return;

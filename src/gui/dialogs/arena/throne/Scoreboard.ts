@@ -1,5 +1,6 @@
 import type { Match, RosterEntry } from '#src/gamedata/arena/throneMatch';
 import { DOT, EVENT_NAME, statusText, towerName } from '#src/gamedata/arena/throneTexts';
+import { Widget } from '#src/gui/widgets/Widget';
 import { PHASE, STATUS, THRONE } from '#src/net/packets/game/arena/kingOfTheDragon';
 import { createElement, setText } from '#src/platform/dom';
 import { formatTimeLeft } from '#src/util/text/formatClock';
@@ -8,31 +9,30 @@ import { wholeSeconds } from './kotdLines';
 const CELLS = ['crown', 'name', 'marker', 'score'];
 
 /** The banner of a match: its phase and clock, who holds the throne, and a row for each fighter. */
-export class Scoreboard {
-  readonly #banner: HTMLElement;
+export class Scoreboard extends Widget {
   /** They stay from push to push, so that a press on one isn't lost. */
   readonly #rows: HTMLElement[] = [];
 
   constructor(banner: HTMLElement) {
-    this.#banner = banner;
-    this.#find('.previous').addEventListener('click', () => KotdWatch.step(-1));
-    this.#find('.next').addEventListener('click', () => KotdWatch.step(1));
-    this.#find('.stop').addEventListener('click', () => KotdWatch.stop());
+    super(banner);
+    this.find('.previous').addEventListener('click', () => KotdWatch.step(-1));
+    this.find('.next').addEventListener('click', () => KotdWatch.step(1));
+    this.find('.stop').addEventListener('click', () => KotdWatch.stop());
   }
 
   /** What changes only with a push. */
   paint(match: Match): void {
     const model = KingOfTheDragon;
     const king = match.phase === PHASE.PREPARING ? null : model.king();
-    this.#write('.phase', phaseLabel(match));
-    this.#write('.holder', `♛ Dragon King: ${king?.name ?? 'none'}`);
-    this.#write('.state', throneLabel(match));
-    this.#find('.state').dataset.state = String(match.throneState);
-    this.#find('.watch').hidden = !model.isWatching();
-    this.#find('.leave').hidden = !model.isLive();
-    this.#write('.own', ownLine(match));
+    this.write('.phase', phaseLabel(match));
+    this.write('.holder', `♛ Dragon King: ${king?.name ?? 'none'}`);
+    this.write('.state', throneLabel(match));
+    this.find('.state').dataset.state = String(match.throneState);
+    this.find('.watch').hidden = !model.isWatching();
+    this.find('.leave').hidden = !model.isLive();
+    this.write('.own', ownLine(match));
     const followed = model.followed();
-    this.#write('.watched', followed ? `${followed === king ? '♛ ' : ''}${followed.name}` : 'No warrior to follow');
+    this.write('.watched', followed ? `${followed === king ? '♛ ' : ''}${followed.name}` : 'No warrior to follow');
 
     for (const row of this.#rows.splice(match.roster.length)) row.remove();
     match.roster.forEach((fighter, index) => {
@@ -54,26 +54,18 @@ export class Scoreboard {
   tick(match: Match): void {
     const { phase, countdown, throneState, roster } = match;
     const hasClock = phase === PHASE.PREPARING ? countdown : phase !== PHASE.FINISHED && phase !== PHASE.CLEANUP;
-    this.#write('.clock', hasClock ? formatTimeLeft(KingOfTheDragon.phaseLeftMs()) : '');
+    this.write('.clock', hasClock ? formatTimeLeft(KingOfTheDragon.phaseLeftMs()) : '');
     const progress = KingOfTheDragon.captureProgress();
-    const bar = this.#find('.kotd-bar');
+    const bar = this.find('.kotd-bar');
     bar.hidden = throneState !== THRONE.CAPTURING && progress === 0;
     bar.classList.toggle('contested', throneState === THRONE.CONTESTED);
-    this.#find('.fill').style.width = `${(100 * progress).toFixed(1)}%`;
+    this.find('.fill').style.width = `${(100 * progress).toFixed(1)}%`;
     for (const [index, row] of this.#rows.entries())
       setText(row.querySelector('.marker')!, markerOf(roster[index], phase));
   }
 
-  #find(selector: string): HTMLElement {
-    return this.#banner.querySelector(selector)!;
-  }
-
-  #write(selector: string, text: string): void {
-    setText(this.#find(selector), text);
-  }
-
   #addRow(index: number): HTMLElement {
-    const row = this.#find('.rows').appendChild(createElement('div', 'row'));
+    const row = this.find('.rows').appendChild(createElement('div', 'row'));
     row.append(...CELLS.map((cell) => createElement('span', cell)));
     row.addEventListener('click', () => KotdWatch.follow(index));
     this.#rows.push(row);

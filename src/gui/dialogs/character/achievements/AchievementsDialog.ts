@@ -70,7 +70,7 @@ export class AchievementsDialog extends TransientDialog {
   }
 
   #rebuild(): void {
-    this.find('.ach-balance').textContent = this.#model.points.toLocaleString();
+    this.write('.ach-balance', this.#model.points.toLocaleString());
     for (const { mode, button } of this.#tabs) showCount(button._element, this.#rowsOf(mode).length);
     this.#showCompletion();
     this.#showClaims();
@@ -83,8 +83,8 @@ export class AchievementsDialog extends TransientDialog {
     const total = milestones.length;
     const earned = milestones.filter(({ state }) => state === CLAIMABLE || state === CLAIMED).length;
     const percent = total && Math.round((earned * 100) / total);
-    this.find('.ach-earned').textContent = `${earned} / ${total} earned`;
-    this.find('.ach-percent').textContent = `${percent}%`;
+    this.write('.ach-earned', `${earned} / ${total} earned`);
+    this.write('.ach-percent', `${percent}%`);
     this.#completion.value(percent);
     this._element.classList.toggle('complete', total > 0 && earned === total);
   }
@@ -100,7 +100,7 @@ export class AchievementsDialog extends TransientDialog {
     this.#claimAll._element.classList.toggle('disabled', ready === 0);
     this._element.classList.toggle('has-claims', ready > 0);
     const hint = `${ready} ${ready === 1 ? 'achievement is' : 'achievements are'} ready to claim.`;
-    this.find('.ach-hint').textContent = model.loaded ? (ready > 0 ? hint : NOTHING_TO_CLAIM) : '';
+    this.write('.ach-hint', model.loaded ? (ready > 0 ? hint : NOTHING_TO_CLAIM) : '');
   }
 
   #showList(): void {

@@ -1,8 +1,8 @@
-import { counted } from '#src/util/text/counted';
 import './rankings.css';
 import type { Board } from '#src/gamedata/character/Rankings';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { BOARD } from '#src/net/packets/game/character/rankings';
+import { counted } from '#src/util/text/counted';
 import { BOARD_WORDS } from './BOARD_WORDS';
 import { BoardChoice } from './BoardChoice';
 import { listRow, podiumCard, prizeChip } from './rankingParts';
@@ -140,7 +140,7 @@ export class RankingsDialog extends Dialog {
   }
 
   #write(texts: Record<string, string>): void {
-    for (const [selector, text] of Object.entries(texts)) this.find(selector).textContent = text;
+    for (const [selector, text] of Object.entries(texts)) this.write(selector, text);
   }
 }
 

@@ -48,9 +48,12 @@ export class StickerPickerDialog extends TransientDialog {
 
   #showNote(): void {
     const isEmpty = this._element.classList.toggle('empty', this._shown === 0);
-    this.find('.sticker-note').textContent = isEmpty
-      ? 'No stickers installed yet. Drop the artwork into client/public/stickers/.'
-      : 'Pick a sticker to show it above your character.';
+    this.write(
+      '.sticker-note',
+      isEmpty
+        ? 'No stickers installed yet. Drop the artwork into client/public/stickers/.'
+        : 'Pick a sticker to show it above your character.',
+    );
   }
 }
 

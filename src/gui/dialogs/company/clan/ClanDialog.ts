@@ -43,15 +43,6 @@ export class ClanDialog extends Dialog {
 
   override show(): void {
     super.show();
-    this.#refresh();
-  }
-
-  override toggle(): void {
-    super.toggle();
-    if (this.isVisible()) this.#refresh();
-  }
-
-  #refresh(): void {
     if (this.#clan.exists) this.#clan.requestAll();
   }
 

@@ -38,6 +38,6 @@ export class GradeTab {
   #fill(share: number, text: string): void {
     this.#bar.value(Math.floor(share * 100));
     this.#bar._element.classList.toggle('complete', share >= 1);
-    this.#bar.find('.text').textContent = text;
+    this.#bar.write('.text', text);
   }
 }

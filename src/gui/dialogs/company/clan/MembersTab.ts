@@ -35,7 +35,7 @@ const SEEN_BY: Readonly<Record<string, readonly [lowest: number, highest: number
 
 /** The clan's news and roster, and all that brings members, ranks them and lets them go. */
 export class MembersTab {
-  readonly #root: HTMLElement;
+  readonly #window: Dialog;
   readonly #clan: ClanData;
   readonly #roster: List;
   readonly #news: Textbox;
@@ -43,7 +43,7 @@ export class MembersTab {
   #selected: string | undefined;
 
   constructor(window: Dialog, clan: ClanData) {
-    this.#root = window._element;
+    this.#window = window;
     this.#clan = clan;
     this.#roster = ui.list(window, '.roster')!;
     this.#news = ui.textbox(window, '.new-news')!.on('returnpressed', () => this.#setNews());
@@ -64,10 +64,10 @@ export class MembersTab {
 
   paint(): void {
     const { news, rank } = this.#clan;
-    this.#root.querySelector('.clan-news')!.textContent = `News: ${news || '-'}`;
+    this.#window.write('.clan-news', `News: ${news || '-'}`);
     this.#paintRoster();
     for (const [selector, [lowest, highest]] of Object.entries(SEEN_BY)) {
-      this.#root.querySelector<HTMLElement>(selector)!.hidden = rank < lowest || rank > highest;
+      this.#window.find(selector).hidden = rank < lowest || rank > highest;
     }
   }
 

@@ -90,7 +90,4 @@ declare global {
   }
 }
 ui.ClanEventDialog = ClanEventDialog;
-ui.clanEventDialog = () => {
-  ui.findDialog(ClanEventDialog)?.close();
-  return closeWithZone(new ClanEventDialog());
-};
+ui.clanEventDialog = () => closeWithZone(ui.openAnew(ClanEventDialog));

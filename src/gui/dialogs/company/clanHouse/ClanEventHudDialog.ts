@@ -1,12 +1,11 @@
 import '../../events/eventbanner.css';
 import './claneventhud.css';
 import { Dialog } from '#src/gui/widgets/Dialog';
-import { type Bands, placeBanner } from '../../events/placeBanner';
+import { LOW_BANDS, placeBanner } from '../../events/placeBanner';
 import { CE_TICK_MS, stripLines } from './runTexts';
 
 ui.loadTemplateFile('claneventhud');
 
-const BANDS: Bands = { landscape: [8, 174], portrait: [8, 212], top: 52 };
 const MARKS = ['fighting', 'waiting', 'ended'];
 
 /** The strip that shows the run of waves to those in the clan's house. It is always there; only its banner hides. */
@@ -28,7 +27,7 @@ export class ClanEventHudDialog extends Dialog {
   }
 
   reposition(): void {
-    placeBanner(this, BANDS);
+    placeBanner(this, LOW_BANDS);
   }
 
   #paint(): void {

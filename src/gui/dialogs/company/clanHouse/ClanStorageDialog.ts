@@ -74,7 +74,4 @@ declare global {
   }
 }
 ui.ClanStorageDialog = ClanStorageDialog;
-ui.clanStorageDialog = () => {
-  ui.findDialog(ClanStorageDialog)?.close();
-  return closeWithZone(new ClanStorageDialog());
-};
+ui.clanStorageDialog = () => closeWithZone(ui.openAnew(ClanStorageDialog));

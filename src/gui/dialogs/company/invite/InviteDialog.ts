@@ -18,7 +18,7 @@ export class InviteDialog extends TransientDialog {
   readonly #link = ui.textbox(this, '.link')!;
   readonly #copyLink = ui.button(this, '.copy-link')!;
   readonly #copyCode = ui.button(this, '.copy-code')!;
-  #labelTimer: ReturnType<typeof setTimeout> | undefined;
+  readonly #labelTimer = this.timers();
 
   constructor() {
     super('invite');
@@ -28,7 +28,6 @@ export class InviteDialog extends TransientDialog {
       void this.#copy(this.#copyLink, InviteData.link, 'Invite link copied -- share it with a friend!');
     });
     this.#copyCode.on('clicked', () => void this.#copy(this.#copyCode, InviteData.code, 'Invite code copied.'));
-    this.atEnd(() => clearTimeout(this.#labelTimer));
     this.listen(InviteData, 'changed', () => this.#paint());
     this.listen(InviteData, 'paid', () => netGame?.inviteRequest());
     // The last reply may have been for another account.
@@ -56,7 +55,7 @@ export class InviteDialog extends TransientDialog {
       'period-caption': `Last ${capDays} days`,
       hint: loaded ? hint() : '',
     };
-    for (const [name, text] of Object.entries(texts)) this.find(`.${name}`).textContent = text;
+    for (const [name, text] of Object.entries(texts)) this.write(`.${name}`, text);
     this.find('.invitees').replaceChildren(...(isReady ? entries() : []));
     ui.clampDialogToViewport(this);
   }
@@ -72,11 +71,10 @@ export class InviteDialog extends TransientDialog {
       this.#link._element.select();
     }
     caption(button, isCopied ? 'Copied!' : 'Select & copy', isCopied);
-    clearTimeout(this.#labelTimer);
-    this.#labelTimer = setTimeout(() => {
+    this.#labelTimer.only(LABEL_MS, () => {
       caption(this.#copyLink, 'Copy Link');
       caption(this.#copyCode, 'Copy Code');
-    }, LABEL_MS);
+    });
   }
 }
 

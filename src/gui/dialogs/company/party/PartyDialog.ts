@@ -5,7 +5,7 @@ import { PARTY_REQ_CHANGE_OWNER } from '#src/constants/serverCodes';
 import type { Member, PartyData } from '#src/gamedata/company/PartyData';
 import { silently } from '#src/gui/hud/silently';
 import { Dialog } from '#src/gui/widgets/Dialog';
-import { ask } from '#src/helpers/dispatch/questions';
+import { askYesNo } from '../../questions/askCount';
 import { dockParty } from './dockParty';
 import type { PartyMember } from './PartyMember';
 import { PartySettings } from './PartySettings';
@@ -13,8 +13,6 @@ import { PartySettings } from './PartySettings';
 ui.loadTemplateFile('party');
 
 const NOBODY = -1;
-
-const confirm = (question: string, act: () => void) => ask(question, ['Yes', 'No']).on('yes', act);
 
 /**
  * A card for each of the other members, over the leader's tools. It shows while there is a party, and takes turns with
@@ -44,7 +42,7 @@ export class PartyDialog extends Dialog {
     });
     ui.button(this, '.find')!.on('clicked', () => ui.safeOpen('The Party Finder', ui.partyFinderDialog)?.show());
     ui.button(this, '.leave')!.on('clicked', () =>
-      confirm('Leave the party?', () => party.leave() && GCM.system('You have left the party.')),
+      askYesNo('Leave the party?', () => party.leave() && GCM.system('You have left the party.')),
     );
     this.#fold.on('clicked', () => this.toggleCollapse());
     this.#list.on('itemclicked', (position: number) => this.#select(position));
@@ -120,7 +118,7 @@ export class PartyDialog extends Dialog {
     if (!member) GCM.system('Select a party member to make leader first.');
     else {
       // By now they may have left, or have another zone's index.
-      confirm(`Make ${member.name} the party leader?`, () => {
+      askYesNo(`Make ${member.name} the party leader?`, () => {
         if (this.#party.members.includes(member)) netGame?.partyRequest(PARTY_REQ_CHANGE_OWNER, member.serverIdx);
         else GCM.system(`${member.name} is no longer in the party.`);
       });
@@ -131,7 +129,7 @@ export class PartyDialog extends Dialog {
     const member = this.#selectedMember();
     if (!this.#party.isLedByPlayer) GCM.system('Only the party leader can kick a member.');
     else if (!member) GCM.system('Select a party member to kick first.');
-    else confirm(`Kick ${member.name} from the party?`, () => this.#party.kick(member.serverTag));
+    else askYesNo(`Kick ${member.name} from the party?`, () => this.#party.kick(member.serverTag));
   }
 }
 

@@ -2,9 +2,8 @@ import './partyfinder.css';
 import { ALREADY_WAITING, type Listing } from '#src/gamedata/company/PartyFinder';
 import { zoneName } from '#src/gamedata/quests/guide/wording';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
-import { ask } from '#src/helpers/dispatch/questions';
 import { block, span } from '#src/helpers/tooltips/markup';
-import { setText } from '#src/platform/dom';
+import { askYesNo } from '../../questions/askCount';
 import { ONLY_LEADER_PUBLISHES } from './PartySettings';
 
 ui.loadTemplateFile('partyfinder');
@@ -48,7 +47,7 @@ export class PartyFinderDialog extends TransientDialog {
     this.#switch._element.classList.toggle('dimmed', !mayPublish);
     this.#note._element.disabled = !mayPublish;
     if (document.activeElement !== this.#note._element) this.#note.text(PartyFinder.comment);
-    setText(this.find('.advert-state'), advertState());
+    this.write('.advert-state', advertState());
     this.#showBoard();
   }
 
@@ -74,9 +73,10 @@ export class PartyFinderDialog extends TransientDialog {
     empty.textContent = isInParty()
       ? 'Nobody else is looking for members right now.'
       : 'Nobody is looking for members right now -- publish your own advert above.';
-    this.find('.board-subtitle').textContent = empty.hidden
-      ? `${listings.length} listed, nearest to your level first`
-      : 'Nearest to your level first';
+    this.write(
+      '.board-subtitle',
+      empty.hidden ? `${listings.length} listed, nearest to your level first` : 'Nearest to your level first',
+    );
     this.find('.listings').replaceChildren(...listings.map((listing) => this.#row(listing)));
   }
 
@@ -123,10 +123,7 @@ function refusalOf({ id, name, canJoin }: Listing): string | null {
 function apply(listing: Listing): void {
   const refusal = refusalOf(listing);
   if (refusal) GCM.system(refusal);
-  else
-    ask(`Ask ${listing.name} to let you join their party?`, ['Yes', 'No']).on('yes', () =>
-      PartyFinder.applyTo(listing.id),
-    );
+  else askYesNo(`Ask ${listing.name} to let you join their party?`, () => PartyFinder.applyTo(listing.id));
 }
 
 declare global {

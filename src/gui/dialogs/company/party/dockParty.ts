@@ -1,4 +1,4 @@
-import { currentScreen, shown } from '#src/gui/hud/layout/boxes';
+import { boxesOf, boxOf, currentScreen } from '#src/gui/hud/layout/boxes';
 import { foldedPlace, openPlace } from './partyPlaces';
 
 /** Where the column begins while nothing stands in it. */
@@ -17,7 +17,6 @@ const LENGTHS = ['left', 'top', 'width', 'height', 'maxWidth', 'maxHeight'] as c
 type Place = Partial<Record<(typeof LENGTHS)[number], number>>;
 
 const find = (selector: string) => ui._element.querySelector(selector);
-const boxesOf = (selector: string) => [...ui._element.querySelectorAll(selector)].flatMap((each) => shown(each) ?? []);
 
 /** Measures the panel's neighbours and puts it in its place. That happens several times a second: it writes only changes. */
 export function dockParty(panel: HTMLElement, isFolded: boolean): void {
@@ -34,7 +33,7 @@ function whileOpen(panel: HTMLElement): Place {
   return openPlace({
     screen: currentScreen(),
     width: panel.offsetWidth,
-    gutter: shown(find(`${TRACKER}.collapsed`)) ? ui.PAIR_GUTTER() : 0,
+    gutter: boxOf(`${TRACKER}.collapsed`) ? ui.PAIR_GUTTER() : 0,
     columnEnd: ui.stackBelow(ui.isPortraitLayout() ? [CARD] : READOUTS, FALLBACK_TOP),
     cardEnd: ui.stackBelow([CARD], FALLBACK_TOP),
     controls: boxesOf(CONTROLS),
@@ -50,7 +49,7 @@ function stickRoom(): number {
 
 function whileFolded(): Place {
   const size = ui.PAIR_BUTTON();
-  const tracker = shown(find(TRACKER));
+  const tracker = boxOf(TRACKER);
   const place = foldedPlace({
     screen: currentScreen(),
     size,

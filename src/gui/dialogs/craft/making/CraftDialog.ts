@@ -6,7 +6,7 @@ import { CraftOrder } from '#src/gamedata/craft/CraftOrder';
 import { craftChance, crafterOf } from '#src/gamedata/craft/craftChance';
 import type { CraftRecipe } from '#src/gamedata/craft/types';
 import type { NpcObject } from '#src/objects/NpcObject';
-import { createElement, setText } from '#src/platform/dom';
+import { createElement } from '#src/platform/dom';
 import { ItemCells, writeNote } from '../ItemCell';
 import { nameOf } from '../nameOf';
 import { wasSent } from '../requests';
@@ -33,8 +33,8 @@ export class CraftDialog extends WorkbenchDialog {
   readonly #chemicals = new ItemCells(createElement('div', 'cells chemicals'));
   readonly #protection = new ItemCells(this.find('.protection'));
   #order: CraftOrder | null = null;
-  /** The bar's timer, while it runs. */
-  #running?: ReturnType<typeof setTimeout>;
+  readonly #bar = this.timers();
+  #isRunning = false;
 
   constructor(npc?: Npc | null, craft?: Craft) {
     super('craft');
@@ -44,7 +44,6 @@ export class CraftDialog extends WorkbenchDialog {
     ui.button(this, '.start-craft')!.on('clicked', () => this.#start());
     this.listen(this.bag, 'changed', () => this.#show());
     this.stayNear(npc);
-    this.atEnd(() => clearTimeout(this.#running));
 
     this.#recipes.fill([], 'Preparing…');
     this.#protection.element.hidden = true;
@@ -65,7 +64,7 @@ export class CraftDialog extends WorkbenchDialog {
 
   /** Nothing is chosen while the bar runs. */
   readonly #pressing = (change: () => void) => () => {
-    if (this.#running) return;
+    if (this.#isRunning) return;
     change();
     this.#show();
   };
@@ -75,14 +74,14 @@ export class CraftDialog extends WorkbenchDialog {
   }
 
   #canStart(order: CraftOrder): boolean {
-    return !this.#running && order.isComplete && this.#isSkilledFor(order);
+    return !this.#isRunning && order.isComplete && this.#isSkilledFor(order);
   }
 
   #show(): void {
     const order = this.#order;
     if (!order) return;
     const { recipe, ingredients, protection } = order;
-    setText(this.find('.product'), nameOf(recipe));
+    this.write('.product', nameOf(recipe));
     const lacking = this.#isSkilledFor(order) ? '' : ` (you are level ${this.#craft!.craftLevel})`;
     const skill = `Requires craft skill level ${recipe.craftLevel}${lacking}`;
     writeNote(this.find('.skill'), { text: skill, tone: lacking ? 'bad' : 'dim' });
@@ -95,7 +94,7 @@ export class CraftDialog extends WorkbenchDialog {
     this.#showChemicals(order);
     fillRows(this.#protection, protection ? [protectionRow(order, protection, this.#pressing)] : []);
     this.#protection.element.hidden = !protection;
-    this.find('.timed').hidden = !this.#running;
+    this.find('.timed').hidden = !this.#isRunning;
     this.find('.start-craft').classList.toggle('disabled', !this.#canStart(order));
     ui.clampDialogToViewport(this);
   }
@@ -119,10 +118,11 @@ export class CraftDialog extends WorkbenchDialog {
     });
     const protectSlot = protectionStack ? this.bag.indexOf(protectionStack) : 0;
     if (!wasSent(netGame?.craft(recipe.itemType, recipe.itemNo, positions, protectSlot))) return;
-    this.#running = setTimeout(() => {
-      this.#running = undefined;
+    this.#isRunning = true;
+    this.#bar.after(CRAFT_DURATION_MS, () => {
+      this.#isRunning = false;
       this.#show();
-    }, CRAFT_DURATION_MS);
+    });
     this.#show();
   }
 }

@@ -2,7 +2,6 @@ import './gearpicker.css';
 import { ITEMLOC } from '#src/constants/items';
 import { isSameItem } from '#src/gamedata/bag/items/isSameItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import { setText } from '#src/platform/dom';
 import { type CellLook, ItemCells } from '../ItemCell';
 import { WorkbenchDialog } from '../WorkbenchDialog';
 
@@ -41,7 +40,7 @@ export class GearPickerDialog extends WorkbenchDialog {
       if (!tool || (there && isSameItem(there, tool))) show();
       else this.close();
     });
-    setText(this.find('.info'), this.#texts.info);
+    this.write('.info', this.#texts.info);
     show();
     this.center();
   }

@@ -30,7 +30,7 @@ export class RefinePickerDialog extends GearPickerDialog {
 
   #load(): void {
     const bar = ui.progressbar(this, '.progressbar')!;
-    this.find('.info').textContent = 'Preparing…';
+    this.write('.info', 'Preparing…');
     this.#showLoading(true);
     this.center();
     ItemModData.ensureData(

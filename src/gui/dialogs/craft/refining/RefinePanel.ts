@@ -2,7 +2,7 @@ import { ItemModData } from '#src/gamedata/craft/ItemModData';
 import { MATERIAL_KEYS, MATERIALS, RefineOrder } from '#src/gamedata/craft/RefineOrder';
 import type { MaterialKey, RefinePick } from '#src/gamedata/craft/types';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import { createText, setText } from '#src/platform/dom';
+import { createText } from '#src/platform/dom';
 import { askCount, askYesNo } from '../../questions/askCount';
 import { ItemCell, ItemCells } from '../ItemCell';
 import { nameOf } from '../nameOf';
@@ -52,7 +52,7 @@ export class RefinePanel {
     }
     this.#showChooser();
     const money = window.bag.balance();
-    setText(window.find('.info'), infoLine(order));
+    window.write('.info', infoLine(order));
     window.find('.fee').innerHTML = feeMarkup(order, money);
     window.find('.start-refine').classList.toggle('disabled', !order.isComplete || order.fee > money);
     ui.clampDialogToViewport(window);
@@ -66,7 +66,7 @@ export class RefinePanel {
     if (looks.length === 0) this.#choosing = null;
     this.#chooser.fill(looks);
     this.#chooser.element.hidden = !this.#choosing;
-    setText(this.#window.find('.chooser-label'), this.#choosing ? `Pick a ${MATERIALS[this.#choosing].label}:` : '');
+    this.#window.write('.chooser-label', this.#choosing ? `Pick a ${MATERIALS[this.#choosing].label}:` : '');
   }
 
   #press(key: MaterialKey): void {

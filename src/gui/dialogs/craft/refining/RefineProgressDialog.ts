@@ -19,13 +19,13 @@ export class RefineProgressDialog extends TransientDialog {
   constructor() {
     super('refineprogress');
     this._element.style.setProperty('--duration', `${UPGRADE_MS}ms`);
-    const fill = () => {
+    const timers = this.timers();
+    timers.after(UPGRADE_MS, () => {
       this.#isFull = true;
       this.#finish();
-    };
-    const timers = [setTimeout(fill, UPGRADE_MS), setTimeout(() => this.close(), UPGRADE_FALLBACK_MS)];
+    });
+    timers.after(UPGRADE_FALLBACK_MS, () => this.close());
     this.atEnd(() => {
-      for (const timer of timers) clearTimeout(timer);
       if (ui._refineProgress === this) ui._refineProgress = null;
     });
     closeWithSession(this);

@@ -5,6 +5,7 @@ import { itemName } from '#src/gamedata/bag/items/itemName';
 import { ItemModData } from '#src/gamedata/craft/ItemModData';
 import { MATERIALS, type RefineOrder } from '#src/gamedata/craft/RefineOrder';
 import type { MaterialKey } from '#src/gamedata/craft/types';
+import { counted } from '#src/util/text/counted';
 import type { Note } from '../ItemCell';
 import { nameOf } from '../nameOf';
 
@@ -13,7 +14,7 @@ const GOOD_CHANCE = 90;
 const FAIR_CHANCE = 60;
 
 const percent = (value: number): string => `${Math.round(value * 10) / 10}%`;
-const grades = (count: number): string => `${count} grade${count > 1 ? 's' : ''}`;
+const grades = (count: number): string => counted(count, 'grade');
 
 /** What one unit of a material adds; nothing for the slots where that isn't told. */
 export function unitNote(key: MaterialKey, itemNo: number): Note | null {

@@ -112,11 +112,11 @@ export class EggCourierDialog extends Dialog {
     const { leg, maxCracks, canLift, rewardTokens } = EggCourier;
     const isReturning = EggCourier.isReturning();
     const sound = isReturning ? maxCracks : EggCourier.soundPieces();
-    this.find('.ec-reward').textContent = tokens(rewardTokens);
+    this.write('.ec-reward', tokens(rewardTokens));
     this.find('.ec-shell').style.width = `${(100 * sound) / maxCracks}%`;
     this.find('.ec-shell').classList.toggle('ec-shell-low', !isReturning && sound <= 1);
-    this.find('.ec-condition').textContent = conditionText();
-    this.find('.ec-objective').textContent = objectiveText();
+    this.write('.ec-condition', conditionText());
+    this.write('.ec-objective', objectiveText());
 
     // The way home reads from right to left, over a road that stays filled.
     const stops = this.findAll('.ec-stop');
@@ -137,7 +137,7 @@ export class EggCourierDialog extends Dialog {
   }
 
   #closeQuestion(): void {
-    if (this.#question?.box._element) this.#question.box.close();
+    this.#question?.box.closeIfOpen();
     this.#question = null;
   }
 }

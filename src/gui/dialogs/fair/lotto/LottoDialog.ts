@@ -36,8 +36,8 @@ export class LottoDialog extends ChanceDialog {
 
   #repaint(): void {
     this.#busySince = null;
-    setText(this.find('.lotto-jackpot'), LottoData.jackpot.toLocaleString());
-    setText(this.find('.lotto-status'), statusLine());
+    this.write('.lotto-jackpot', LottoData.jackpot.toLocaleString());
+    this.write('.lotto-status', statusLine());
     this.#showDraw();
     this.#showBalls('.lotto-ticket', LottoData.ticket, () => 'mine');
     this.#showPicker();
@@ -106,7 +106,7 @@ export class LottoDialog extends ChanceDialog {
       this.#busySince = null;
       this.#showButtons();
     }
-    setText(this.find('.lotto-foot'), footLine());
+    this.write('.lotto-foot', footLine());
   }
 
   #toggle(number: number): void {
@@ -120,7 +120,7 @@ export class LottoDialog extends ChanceDialog {
     this.#selected = numbers;
     for (const [i, cell] of [...this.#grid.children].entries())
       cell.classList.toggle('picked', numbers.includes(i + 1));
-    setText(this.find('.lotto-hint'), `${numbers.length} / ${LottoData.picks} selected`);
+    this.write('.lotto-hint', `${numbers.length} / ${LottoData.picks} selected`);
     this.#showButtons();
   }
 
@@ -140,7 +140,7 @@ export class LottoDialog extends ChanceDialog {
     this.#busySince = null;
     if (code === LottoData.RESULT.OK) this.#selected = [];
     else {
-      setText(this.find('.lotto-status'), LottoData.resultText(code));
+      this.write('.lotto-status', LottoData.resultText(code));
       this.#showButtons();
     }
   }

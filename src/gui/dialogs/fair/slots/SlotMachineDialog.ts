@@ -7,7 +7,6 @@ import { SLOT_PAY, SLOT_RESULT } from '#src/net/packets/game/fair/slotMachine';
 import { setText } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
 import { readStored, store } from '#src/platform/storage';
-import { Timers } from '#src/util/Timers';
 import { ChanceDialog } from '../ChanceDialog';
 import { Celebration } from './Celebration';
 import { layOutStage } from './layOutStage';
@@ -47,7 +46,7 @@ export class SlotMachineDialog extends ChanceDialog {
   readonly #sounds = new Synthesiser();
   readonly #reels = new Reels(this.#stage, this.#sounds);
   readonly #celebration = new Celebration(this.#stage, this.#sounds);
-  readonly #timers = new Timers();
+  readonly #timers = this.timers();
   #chosen: Currency = readStored(PAY_STORAGE_KEY) === String(DIAMONDS.pay) ? DIAMONDS : POINTS;
   /** From the answer until the last reel stands. */
   #isRunning = false;
@@ -63,7 +62,6 @@ export class SlotMachineDialog extends ChanceDialog {
     this.listen(SlotMachineData, 'result', (answer) => this.#onResult(answer));
     this.atEnd(() => {
       this.#reels.stop();
-      this.#timers.clear();
       this.#celebration.clear();
       this.#sounds.close();
       SlotMachineData.endReveal();
@@ -91,10 +89,10 @@ export class SlotMachineDialog extends ChanceDialog {
     const { loaded, rewardPoints, diamonds } = SlotMachineData;
     const [currency, isBusy, isOn] = [this.#currency, this.#isBusy, SlotMachineData.isAvailable()];
     for (const each of [POINTS, DIAMONDS]) this.#showChip(each);
-    setText(this.find('.slot-bal-rp'), `RP ${rewardPoints.toLocaleString()}`);
-    setText(this.find('.slot-bal-dp'), `◆ ${diamonds.toLocaleString()}`);
-    setText(this.find('.slot-cost-tag'), isOn ? priceText(currency) : '');
-    setText(this.find('.slot-status'), this.#statusLine());
+    this.write('.slot-bal-rp', `RP ${rewardPoints.toLocaleString()}`);
+    this.write('.slot-bal-dp', `◆ ${diamonds.toLocaleString()}`);
+    this.write('.slot-cost-tag', isOn ? priceText(currency) : '');
+    this.write('.slot-status', this.#statusLine());
     this.find('.slot-cost-tag').classList.toggle('diamond', currency === DIAMONDS);
     this.find('.slot-chase').classList.toggle('fast', isBusy);
     const marks = this._element.classList;

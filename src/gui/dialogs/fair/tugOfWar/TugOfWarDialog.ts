@@ -1,9 +1,9 @@
 import './tugofwar.css';
 import type { TugNews, TugPush, TugResult } from '#src/gamedata/fair/TugOfWar';
-import { GAP, shown } from '#src/gui/hud/layout/boxes';
+import { boxOf, GAP } from '#src/gui/hud/layout/boxes';
 import { MODIFIER, TUG_PHASE as PHASE, TUG_TEAM as TEAM, TUG_NEWS } from '#src/net/packets/game/fair/tugOfWar';
 import { replayAnimation } from '#src/platform/replayAnimation';
-import { placeBanner } from '../../events/placeBanner';
+import { NARROW, placeBanner } from '../../events/placeBanner';
 import { FLOOR_BANDS, FloorBanner, RESULT_HOLD_MS } from '../FloorBanner';
 import { compactText, gainerOf, isShortOfTime, ownText, phaseText, pushText, resultText } from './matchTexts';
 
@@ -14,8 +14,6 @@ const ACCENTS = Object.fromEntries(
 );
 const JOLTS = ['tow-mod-flash', 'tow-slam', 'tow-knockback'];
 const MENU_COLUMNS = ['.menu-side', '.menu-rail'];
-/** On an upright phone this narrow, the menu leaves the top free. */
-const NARROW = { width: 340, band: [4, 80] } as const;
 const CARD_GAP = 4;
 
 /** The match's banner: how it stands can be read from the marker's place on the lane alone. */
@@ -141,7 +139,6 @@ export class TugOfWarDialog extends FloorBanner {
   }
 
   #keepOffMenu(): void {
-    const boxOf = (selector: string) => shown(ui._element.querySelector(selector));
     const menuLeft = Math.min(...MENU_COLUMNS.map((each) => boxOf(each)?.left ?? Number.POSITIVE_INFINITY));
     const { right, width } = ui.rect(this._element);
     if (right + GAP <= menuLeft) return;

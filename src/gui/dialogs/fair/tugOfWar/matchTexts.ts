@@ -1,6 +1,7 @@
 import type { TugPush, TugResult } from '#src/gamedata/fair/TugOfWar';
 import { formatScore } from '#src/gamedata/fair/tugTexts';
 import { TUG_PHASE as PHASE, TUG_TEAM as TEAM } from '#src/net/packets/game/fair/tugOfWar';
+import { counted } from '#src/util/text/counted';
 
 type Lines = [title: string, detail: string];
 
@@ -100,7 +101,7 @@ function payText(result: TugResult): string {
     `${formatScore(pushTotal)} push`,
     points > 0 && `${points} RP`,
     ruze > 0 && `${formatScore(ruze)} ruze`,
-    tokens > 0 && `${tokens} ${tokens > 1 ? 'tokens' : 'token'}`,
+    tokens > 0 && counted(tokens, 'token'),
     box && 'winner box',
   );
   const rest = yourTeam === winner && hasNextRound() && 'You sit out the remaining rounds so others get a chance.';

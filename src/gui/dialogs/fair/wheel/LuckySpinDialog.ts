@@ -3,9 +3,7 @@ import '#src/gamedata/fair/LuckySpinData';
 import { arpeggio, Synthesiser, type Tone } from '#src/audio/Synthesiser';
 import type { WheelPrize } from '#src/gamedata/fair/LuckySpinData';
 import type { ZoneEvents } from '#src/helpers/dispatch/types';
-import { setText } from '#src/platform/dom';
 import { wantsReducedMotion } from '#src/platform/wantsReducedMotion';
-import { Timers } from '#src/util/Timers';
 import { ChanceDialog } from '../ChanceDialog';
 import { CONFETTI_MS, confetti } from './confetti';
 import { Wheel } from './Wheel';
@@ -26,8 +24,8 @@ export class LuckySpinDialog extends ChanceDialog {
   readonly #sounds = new Synthesiser();
   readonly #wheel = new Wheel(this.find('.lspin-disc'), () => this.#sounds.play(TICK));
   readonly #buy = ui.button(this, '.lspin-buy')!;
-  readonly #celebration = new Timers();
-  readonly #patience = new Timers();
+  readonly #celebration = this.timers();
+  readonly #patience = this.timers();
   /** Unlike the model's `pending`, this outlasts a state that was on its way already when the player clicked. */
   #awaitsAnswer = false;
 
@@ -40,8 +38,6 @@ export class LuckySpinDialog extends ChanceDialog {
     this.every(1000, () => this.#showStatus());
     this.atEnd(() => {
       this.#wheel.stop();
-      this.#celebration.clear();
-      this.#patience.clear();
       this.#sounds.close();
       LuckySpinData.endReveal();
       // The next window asks how things stand, and sells nothing before it knows.
@@ -58,15 +54,15 @@ export class LuckySpinDialog extends ChanceDialog {
 
   #repaint(): void {
     const count = LuckySpinData.prizes.length;
-    setText(this.find('.lspin-sub'), `One free spin ${LuckySpinData.cooldownText()}, per account`);
-    setText(this.find('.lspin-count'), `${count || 'No'} ${count === 1 ? 'prize' : 'prizes'} in rotation`);
+    this.write('.lspin-sub', `One free spin ${LuckySpinData.cooldownText()}, per account`);
+    this.write('.lspin-count', `${count || 'No'} ${count === 1 ? 'prize' : 'prizes'} in rotation`);
     this.#wheel.draw(LuckySpinData.wheelLayout());
     this.#showStatus();
   }
 
   #showStatus(): void {
     const [state, line] = this.#status();
-    setText(this.find('.lspin-status'), line);
+    this.write('.lspin-status', line);
     for (const each of STATES) this._element.classList.toggle(`state-${each}`, each === state);
     const isFree = LuckySpinData.canSpin() && !this.#isBusy;
     this.offer('.lspin-spin', isFree);
@@ -75,7 +71,7 @@ export class LuckySpinDialog extends ChanceDialog {
     this.find('.lspin-buy-row').hidden = !LuckySpinData.sellsSpins();
     this.#buy.text(`Extra spin  ${LuckySpinData.diamondCost} ◆`);
     this.offer('.lspin-buy', LuckySpinData.canBuySpin() && !this.#isBusy);
-    setText(this.find('.lspin-buy-note'), allowanceText(LuckySpinData.paidRemaining));
+    this.write('.lspin-buy-note', allowanceText(LuckySpinData.paidRemaining));
   }
 
   #status(): [state: (typeof STATES)[number], line: string] {
@@ -131,8 +127,8 @@ export class LuckySpinDialog extends ChanceDialog {
     card.hidden = false;
     card.classList.toggle('nothing', isBlank);
     this.find('.lspin-result-picture').replaceChildren(prizeIcon(won, 'lspin-result-icon'));
-    setText(this.find('.lspin-result-title'), isBlank ? 'No luck this time' : 'You won');
-    setText(this.find('.lspin-result-prize'), prizeLine(won));
+    this.write('.lspin-result-title', isBlank ? 'No luck this time' : 'You won');
+    this.write('.lspin-result-prize', prizeLine(won));
   }
 
   #clearResult(): void {

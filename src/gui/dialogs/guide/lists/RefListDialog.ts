@@ -57,11 +57,6 @@ export class RefListDialog extends Dialog {
     return [];
   }
 
-  override toggle(): void {
-    if (this.isVisible()) this.hide();
-    else this.show();
-  }
-
   override show(): void {
     super.show();
     this._build();

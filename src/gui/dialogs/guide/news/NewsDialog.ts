@@ -60,17 +60,12 @@ export class NewsDialog extends Dialog {
     if (wasVisible) this.emit('closed');
   }
 
-  override toggle(): void {
-    if (this.isVisible()) this.hide();
-    else this.show();
-  }
-
   select(index: number): void {
     const post = this.#posts[index];
     if (!post || index === this.#selected) return;
     this.#selected = index;
     const texts = { '.tag': post.tag, '.aside': newsDateParts(post.date).full, '.heading': post.title };
-    for (const [selector, text] of Object.entries(texts)) this.find(selector).textContent = text;
+    for (const [selector, text] of Object.entries(texts)) this.write(selector, text);
     this.#pager.open(post.pages.map(({ title, html }) => ({ name: title, html })));
     if (this.#ready && this.isVisible()) this.#markRead();
     this.#refreshIndex();

@@ -1,6 +1,6 @@
 import './reading.css';
 import type { Dialog } from '#src/gui/widgets/Dialog';
-import { createElement } from '#src/platform/dom';
+import { createElement, createText } from '#src/platform/dom';
 
 interface Page {
   name: string;
@@ -64,8 +64,8 @@ export class Pager {
 /** A row of the index beside the page: a small note, and a name. */
 export function indexRow(className: string, note: string, name: string, chosen: () => void): HTMLElement {
   const row = createElement('div', `index-row ${className}`);
-  row.appendChild(createElement('span', 'index-note')).textContent = note;
-  row.appendChild(createElement('span', 'index-name')).textContent = name;
+  row.append(createText('span', 'index-note', note));
+  row.append(createText('span', 'index-name', name));
   row.addEventListener('click', chosen);
   return row;
 }

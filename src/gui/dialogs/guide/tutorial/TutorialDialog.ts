@@ -1,6 +1,6 @@
 import './tutorial.css';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
-import { createElement } from '#src/platform/dom';
+import { createText } from '#src/platform/dom';
 import { indexRow, Pager } from '../reading/Pager';
 import { GUIDES } from './GUIDES';
 import { tutorialMarkSeen, tutorialSeen } from './seenGuides';
@@ -29,7 +29,7 @@ export class TutorialDialog extends TransientDialog {
     if (!guide || guideId === this.guideId) return;
     this.guideId = guideId;
     this.#chapters = guide.pages();
-    this.find('.tag').textContent = guide.tag;
+    this.write('.tag', guide.tag);
     tutorialMarkSeen(guideId);
     this.#buildIndex(guide);
     this.#pager.open(this.#chapters);
@@ -63,7 +63,7 @@ export class TutorialDialog extends TransientDialog {
       ...this.#chapters.map(({ name }, i) => indexRow('chapter', `${i + 1}`, name, () => this.page(i))),
     );
     const others = [...GUIDES.values()].filter((guide) => guide !== shown);
-    if (others.length > 0) index.appendChild(createElement('div', 'more-guides')).textContent = 'More guides';
+    if (others.length > 0) index.append(createText('div', 'more-guides', 'More guides'));
     for (const { id, tag, title } of others)
       index.append(indexRow('other-guide stacked', tag, title, () => this.select(id)));
     this._element.classList.toggle('single', this.#chapters.length < 2);
@@ -71,7 +71,7 @@ export class TutorialDialog extends TransientDialog {
 
   #renderPage(): void {
     const { index, count, isAtEnd, body } = this.#pager;
-    this.find('.aside').textContent = count > 1 ? `Chapter ${index + 1} of ${count}` : '';
+    this.write('.aside', count > 1 ? `Chapter ${index + 1} of ${count}` : '');
     this.find('.heading').innerHTML = this.#chapters[index].title;
     this.#continue.text(isAtEnd ? 'Got it' : 'Continue');
     for (const [i, row] of this.findAll('.chapter').entries()) row.classList.toggle('selected', i === index);

@@ -1,5 +1,5 @@
 import './joystick.css';
-import { shown } from '#src/gui/hud/layout/boxes';
+import { boxOf } from '#src/gui/hud/layout/boxes';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { type Deflection, ThumbPad } from './ThumbPad';
 
@@ -57,7 +57,7 @@ export class JoystickDialog extends Dialog {
   reposition(): boolean {
     // A buff that lands, or a quest that grows, must not pull it from under the thumb.
     if (this.#pad.isHeld) return true;
-    const chatTop = shown(ui._element.querySelector('.dialog.chatbox'))?.top ?? Infinity;
+    const chatTop = boxOf('.dialog.chatbox')?.top ?? Infinity;
     const floor = Math.min(ui.viewportHeight() - FLOOR_MARGIN - ui.safeInsets().bottom, chatTop - GAP);
     const top = floor - Number.parseFloat(getComputedStyle(this._element).height);
     if (!(top >= ui.stackBelow(LEFT_COLUMN, LEAST_CEILING) + GAP)) return false;

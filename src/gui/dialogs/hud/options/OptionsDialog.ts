@@ -53,12 +53,6 @@ export class OptionsDialog extends Dialog {
     super.show();
   }
 
-  override toggle(): void {
-    this.#help.close();
-    this._refreshAdminRow();
-    super.toggle();
-  }
-
   _refresh(): void {
     for (const repaint of this.#repaints) repaint();
   }

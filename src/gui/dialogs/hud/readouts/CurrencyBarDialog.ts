@@ -1,6 +1,6 @@
 import './currencybar.css';
 import { isOffered } from '#src/gui/hud/ACTIONS';
-import { currentScreen, EDGE, type Screen, shown } from '#src/gui/hud/layout/boxes';
+import { boxOf, currentScreen, EDGE, type Screen, shown } from '#src/gui/hud/layout/boxes';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { setText } from '#src/platform/dom';
@@ -67,7 +67,7 @@ export class CurrencyBarDialog extends Dialog {
   }
 
   #fillGap({ width, insets }: Screen): void {
-    const card = shown(ui._element.querySelector(CARD));
+    const card = boxOf(CARD);
     const left = card ? card.right + NEIGHBOUR_GAP : EDGE + insets.left;
     // The menu's own frame is as wide as a phone.
     const corner = [...ui._element.querySelectorAll('.dialog.minimap, .menu-side, .menu-rail')].map(shown);

@@ -31,10 +31,10 @@ export class DeviceReadouts {
 
   #refresh(): void {
     const now = new Date();
-    setText(this.#find('.xs-clock'), `${now.getHours()}:${twoDigits(now.getMinutes())}`);
+    this.#band.write('.xs-clock', `${now.getHours()}:${twoDigits(now.getMinutes())}`);
     this.#showPing();
     const { onLine = true, connection } = navigator as Device;
-    const { classList } = this.#find('.xs-wifi');
+    const { classList } = this.#band.find('.xs-wifi');
     classList.toggle('offline', !onLine);
     classList.toggle('wifi', onLine && (connection?.type === 'wifi' || connection?.type === 'ethernet'));
   }
@@ -46,7 +46,7 @@ export class DeviceReadouts {
     if (!(sample >= 0 && sample < PING_MS.unbelievable)) return;
     const ping = (this.#ping ?? sample) + PING_SMOOTH * (sample - (this.#ping ?? sample));
     this.#ping = ping;
-    const label = this.#find('.xs-ping');
+    const label = this.#band.find('.xs-ping');
     label.hidden = false;
     setText(label, `Ping ${Math.round(ping)}ms`);
     label.classList.toggle('warn', ping >= PING_MS.warn && ping < PING_MS.bad);
@@ -64,15 +64,11 @@ export class DeviceReadouts {
 
   #showBattery({ level = 0, charging }: Battery): void {
     const percent = Math.round(100 * level);
-    const gauge = this.#find('.xs-battery');
-    const label = this.#find('.xs-batterypct');
+    const gauge = this.#band.find('.xs-battery');
+    const label = this.#band.find('.xs-batterypct');
     gauge.hidden = label.hidden = false;
-    label.textContent = this.#find('.xs-battery-fill').style.width = `${percent}%`;
+    label.textContent = this.#band.find('.xs-battery-fill').style.width = `${percent}%`;
     gauge.classList.toggle('charging', charging);
     gauge.classList.toggle('low', percent <= LOW_BATTERY_PCT && !charging);
-  }
-
-  #find(selector: string): HTMLElement {
-    return this.#band.find(selector);
   }
 }

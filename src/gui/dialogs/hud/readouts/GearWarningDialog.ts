@@ -3,7 +3,7 @@ import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import { createElement } from '#src/platform/dom';
+import { createElement, createText } from '#src/platform/dom';
 import { readStored, store } from '#src/platform/storage';
 
 ui.loadTemplateFile('gearwarning');
@@ -100,8 +100,8 @@ function nameOf({ itemType, itemNo }: PlacedItem): string {
 
 function rowOf({ item, lifespan }: Piece): HTMLElement {
   const row = createElement('div', lifespan > 0 ? 'gw-row' : 'gw-row out');
-  row.appendChild(createElement('span', 'gw-name')).textContent = nameOf(item) || `Item ${item.itemNo}`;
-  row.appendChild(createElement('span', 'gw-life')).textContent = lifespan > 0 ? `${lifespan}%` : 'WORN OUT';
+  row.append(createText('span', 'gw-name', nameOf(item) || `Item ${item.itemNo}`));
+  row.append(createText('span', 'gw-life', lifespan > 0 ? `${lifespan}%` : 'WORN OUT'));
   return row;
 }
 

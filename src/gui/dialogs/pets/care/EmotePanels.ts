@@ -26,12 +26,13 @@ export class EmotePanels {
   readonly #say: (message: string) => void;
   #lastEmoteAt = 0;
 
-  constructor({ _element: root }: Dialog, say: (message: string) => void) {
+  constructor(window: Dialog, say: (message: string) => void) {
     this.#say = say;
-    root.style.setProperty('--emote-sheet', `url("${config.serverBase ?? ''}${ICON_ADDRESS}${PET_EMOTE_SHEET}")`);
-    root.style.setProperty('--emote-sheet-width', `${ICONS_A_ROW * ICON_SIZE}px`);
-    this.#layOutTricks(root.querySelector('.tricks')!);
-    this.#layOutDances(root.querySelector('.dances')!);
+    const { style } = window._element;
+    style.setProperty('--emote-sheet', `url("${config.serverBase ?? ''}${ICON_ADDRESS}${PET_EMOTE_SHEET}")`);
+    style.setProperty('--emote-sheet-width', `${ICONS_A_ROW * ICON_SIZE}px`);
+    this.#layOutTricks(window.find('.tricks'));
+    this.#layOutDances(window.find('.dances'));
   }
 
   show(): void {

@@ -5,6 +5,7 @@ import type { Button } from '#src/gui/widgets/Button';
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import type { Textbox } from '#src/gui/widgets/Textbox';
+import { Widget } from '#src/gui/widgets/Widget';
 import { createElement, createText, setText } from '#src/platform/dom';
 import { formatClock } from '#src/util/text/formatClock';
 import { AwaitedAnswer } from '../AwaitedAnswer';
@@ -13,7 +14,7 @@ const BREED = 'Divud';
 
 /** The upper half of the pet window: who the active pet is, the roster of all, and summoning and renaming. */
 export class PetCard {
-  readonly #root: HTMLElement;
+  readonly #about: Widget;
   readonly #say: (message: string) => void;
   readonly #answer: AwaitedAnswer;
   readonly #summon: Button;
@@ -22,14 +23,14 @@ export class PetCard {
   readonly #hearts = Array.from({ length: MAX_TIER }, () => createElement('div', 'heart'));
 
   constructor(window: Dialog, say: (message: string) => void) {
-    this.#root = window.find('.about');
+    this.#about = new Widget(window.find('.about'));
     this.#say = say;
     this.#answer = new AwaitedAnswer(window, () => {
       this.#enable();
       netGame?.petRequestState();
     });
     this.#fondness = ui.progressbar(window, '.fondness')!;
-    this.#find('.hearts').append(...this.#hearts);
+    this.#about.find('.hearts').append(...this.#hearts);
     this.#summon = ui.button(window, '.summon')!.on('clicked', () => this.#toggle());
     ui.button(window, '.rename')!.on('clicked', () => this.#beginRenaming());
     ui.button(window, '.rename-ok')!.on('clicked', () => this.#rename());
@@ -45,21 +46,21 @@ export class PetCard {
   show(): void {
     this.#answer.end();
     const [colour, tier] = [Pet.getColour(), Pet.getTier()];
-    setText(this.#find('.pet-name'), Pet.name || BREED);
-    setText(this.#find('.breed'), `${colour ? `${colour.name} ` : ''}${BREED}  ·  Lv ${Pet.level}`);
-    this.#find('.ring').style.setProperty('--swatch', colour?.swatch ?? null);
-    this.#find('.pet-face').dataset.mood = Pet.isExploring() ? 'sad' : Pet.summoned ? 'happy' : 'normal';
+    this.#about.write('.pet-name', Pet.name || BREED);
+    this.#about.write('.breed', `${colour ? `${colour.name} ` : ''}${BREED}  ·  Lv ${Pet.level}`);
+    this.#about.find('.ring').style.setProperty('--swatch', colour?.swatch ?? null);
+    this.#about.find('.pet-face').dataset.mood = Pet.isExploring() ? 'sad' : Pet.summoned ? 'happy' : 'normal';
 
     for (const [i, heart] of this.#hearts.entries()) heart.classList.toggle('full', i < tier);
-    this.#find('.hearts').title = `Familiarity tier ${tier} of ${MAX_TIER}`;
+    this.#about.find('.hearts').title = `Familiarity tier ${tier} of ${MAX_TIER}`;
     const rest = tier < MAX_TIER ? `${TIER_THRESHOLDS[tier + 1] - Pet.familiarity} to the next heart` : 'all hearts';
-    setText(this.#find('.fondness-label'), `Familiarity ${Pet.familiarity}  ·  ${rest}`);
+    this.#about.write('.fondness-label', `Familiarity ${Pet.familiarity}  ·  ${rest}`);
     this.#fondness.value(Math.round(100 * Pet.getTierProgress()));
 
     // One pet leaves nothing to choose.
     const chips = Pet.roster.length > 1 ? Pet.roster.map((pet) => this.#chipOf(pet)) : [];
-    this.#find('.roster').replaceChildren(...chips);
-    this.#find('.roster').hidden = chips.length === 0;
+    this.#about.find('.roster').replaceChildren(...chips);
+    this.#about.find('.roster').hidden = chips.length === 0;
     this.#enable();
     this.showCountdowns();
   }
@@ -68,7 +69,7 @@ export class PetCard {
     if (Pet.isExploring()) this.#summon.text(`Away ${formatClock(Pet.getExploreRemain())}`);
     else this.#summon.text(Pet.summoned ? 'Put Away' : 'Summon');
     this.#summon._element.classList.toggle('primary', !Pet.summoned && !Pet.isExploring());
-    const traveller = this.#root.querySelector('.away .chip-name');
+    const traveller = this.#about._element.querySelector('.away .chip-name');
     const remain = Pet.getTripRemain();
     if (traveller) setText(traveller, remain > 0 ? formatClock(remain) : colourOfNpc(Pet.exploreNpc).name);
   }
@@ -106,14 +107,14 @@ export class PetCard {
   #beginRenaming(): void {
     if (this.#answer.isAwaited || !Pet.owned) return;
     this.#newName.text(Pet.name);
-    this.#find('.rename-row').hidden = false;
+    this.#about.find('.rename-row').hidden = false;
     this.#newName._element.focus();
     this.#newName._element.select();
   }
 
   #endRenaming(): void {
     this.#newName._element.blur();
-    this.#find('.rename-row').hidden = true;
+    this.#about.find('.rename-row').hidden = true;
   }
 
   /** An empty name clears the pet's own. */
@@ -132,10 +133,6 @@ export class PetCard {
 
   #enable(): void {
     const isOff = this.#answer.isAwaited || Pet.isExploring();
-    for (const button of ['.summon', '.rename']) this.#find(button).classList.toggle('disabled', isOff);
-  }
-
-  #find(selector: string): HTMLElement {
-    return this.#root.querySelector(selector)!;
+    for (const button of ['.summon', '.rename']) this.#about.find(button).classList.toggle('disabled', isOff);
   }
 }

@@ -4,7 +4,7 @@ import type { Checkbox } from '#src/gui/widgets/Checkbox';
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';
-import { createText, setText } from '#src/platform/dom';
+import { createText } from '#src/platform/dom';
 import { formatClock } from '#src/util/text/formatClock';
 import { withCommas } from '#src/util/text/withCommas';
 import { AwaitedAnswer } from '../AwaitedAnswer';
@@ -12,7 +12,7 @@ import { holdText, isPouchFull, pouchHint } from './pouchTexts';
 
 /** What the pet has looted, what it is to loot, and the ways to take it. Every rule is the server's. */
 export class PouchPanel {
-  readonly #root: HTMLElement;
+  readonly #window: Dialog;
   readonly #say: (message: string) => void;
   readonly #answer: AwaitedAnswer;
   readonly #grid: ItemGrid<Item>;
@@ -22,13 +22,13 @@ export class PouchPanel {
   readonly #filters = new Map(LOOT_NAMES.map(([bit, name]) => [bit, createText('div', 'pet-chip', name)]));
 
   constructor(window: Dialog, say: (message: string) => void) {
-    this.#root = window._element;
+    this.#window = window;
     this.#say = say;
     this.#answer = new AwaitedAnswer(window, () => {
       this.showCountdowns();
       netGame?.petBag();
     });
-    this.#grid = new ItemGrid(this.#find('.pouch-slots'), { clicks: true });
+    this.#grid = new ItemGrid(this.#window.find('.pouch-slots'), { clicks: true });
     this.#grid.on('click', (_: Item, slotNo: number) => this.#take(slotNo));
     this.#claim = ui.button(window, '.claim')!.on('clicked', () => this.#takeAll());
     this.#autoLoot = ui.checkbox(window, '.auto-loot')!;
@@ -38,31 +38,31 @@ export class PouchPanel {
     });
     for (const [bit, chip] of this.#filters) {
       chip.addEventListener('click', () => Pet.smart && this.#await()?.petLootFilter(Pet.lootActive ^ bit));
-      this.#find('.filters').append(chip);
+      this.#window.find('.filters').append(chip);
     }
   }
 
   /** Any push of the pouch answers whatever was asked. */
   show(): void {
     this.#answer.end();
-    this.#write('.pouch-hint', Pet.pouchLoaded ? pouchHint() : 'Asking your pet…');
+    this.#window.write('.pouch-hint', Pet.pouchLoaded ? pouchHint() : 'Asking your pet…');
     if (!Pet.pouchLoaded) return;
-    this.#write('.pouch-title', `Pouch  ${Pet.bagUsed()}/${Pet.storage}`);
+    this.#window.write('.pouch-title', `Pouch  ${Pet.bagUsed()}/${Pet.storage}`);
     // On the tab, which shows while another is open.
-    this.#write('[data-tab="pouch"] .text', isPouchFull() ? 'Pouch · FULL' : 'Pouch');
-    this.#find('[data-tab="pouch"]').classList.toggle('full', isPouchFull());
+    this.#window.write('[data-tab="pouch"] .text', isPouchFull() ? 'Pouch · FULL' : 'Pouch');
+    this.#window.find('[data-tab="pouch"]').classList.toggle('full', isPouchFull());
 
     const ability = Pet.activeAbility();
-    this.#write('.ability-tier', TIER_NAMES[Pet.tier] ?? '');
-    this.#write('.ability-text', abilityText(ability));
-    this.#write('.ability-rule', Pet.lootCan ? `Claim: ${claimText(ability)}` : '');
-    this.#find('.filters').hidden = !Pet.smart;
+    this.#window.write('.ability-tier', TIER_NAMES[Pet.tier] ?? '');
+    this.#window.write('.ability-text', abilityText(ability));
+    this.#window.write('.ability-rule', Pet.lootCan ? `Claim: ${claimText(ability)}` : '');
+    this.#window.find('.filters').hidden = !Pet.smart;
     for (const [bit, chip] of this.#filters) chip.classList.toggle('active', (Pet.lootActive & bit) !== 0);
     this.#autoLoot.checked(Pet.autoLoot);
     this.#autoLoot._element.classList.toggle('disabled', !Pet.owned || !Pet.lootCan);
 
-    this.#write('.held-ruze', `Ruze held: ${withCommas(Pet.heldRuze)}`);
-    this.#find('.held-ruze').hidden = !(Pet.lootCan & LOOT.RUZE) && Pet.heldRuze === 0;
+    this.#window.write('.held-ruze', `Ruze held: ${withCommas(Pet.heldRuze)}`);
+    this.#window.find('.held-ruze').hidden = !(Pet.lootCan & LOOT.RUZE) && Pet.heldRuze === 0;
     this.#grid.fill(Pet.bag.map(({ item }) => item ?? undefined));
     for (const [slotNo, cell] of this.#grid.cells.entries())
       cell._element.classList.toggle('extra', slotNo >= Pet.storage);
@@ -101,13 +101,5 @@ export class PouchPanel {
     this.#answer.begin();
     this.showCountdowns();
     return netGame;
-  }
-
-  #write(selector: string, text: string): void {
-    setText(this.#find(selector), text);
-  }
-
-  #find(selector: string): HTMLElement {
-    return this.#root.querySelector(selector)!;
   }
 }

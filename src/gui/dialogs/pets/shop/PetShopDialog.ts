@@ -4,7 +4,6 @@ import { SND } from '#src/audio/SND';
 import { PAY, type PetOffer } from '#src/gamedata/pets/PetShop';
 import { abilityText, claimText, storageText, TIER_NAMES } from '#src/gamedata/pets/petAbilities';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
-import { setText } from '#src/platform/dom';
 import { withCommas } from '#src/util/text/withCommas';
 import { AwaitedAnswer } from '../AwaitedAnswer';
 import { CostumeList } from './CostumeList';
@@ -45,23 +44,23 @@ export class PetShopDialog extends TransientDialog {
 
   _rebuild(): void {
     if (!PetShop.loaded) {
-      this.#write('.shop-note', 'Asking the merchant…');
+      this.write('.shop-note', 'Asking the merchant…');
       return;
     }
     if (!this.#selected && PetShop.pets.length > 0) this.#select(PetShop.pets[0].npcIdx);
     this.find('.choices').replaceChildren(...PetShop.pets.map((pet) => this.#choiceOf(pet)));
     this.#costumes.show();
-    this.#write('.balances', `You have ${withCommas(PetShop.rp)} RP  ·  ${withCommas(PetShop.diamonds)} DP`);
+    this.write('.balances', `You have ${withCommas(PetShop.rp)} RP  ·  ${withCommas(PetShop.diamonds)} DP`);
 
     const pet = PetShop.petByNpc(this.#selected);
-    this.#write('.pet-price', pet ? PetShop.priceText(pet) : '');
-    this.#write('.shop-note', this.#noteFor(pet));
+    this.write('.pet-price', pet ? PetShop.priceText(pet) : '');
+    this.write('.shop-note', this.#noteFor(pet));
     this.#showButtons(pet);
     if (!pet) return;
-    this.#write('.tier', TIER_NAMES[pet.tier] ?? '');
-    this.#write('.ability', abilityText(pet));
-    this.#write('.storage', storageText(pet));
-    this.#write('.claim', claimText(pet));
+    this.write('.tier', TIER_NAMES[pet.tier] ?? '');
+    this.write('.ability', abilityText(pet));
+    this.write('.storage', storageText(pet));
+    this.write('.claim', claimText(pet));
   }
 
   #select(npcIdx: number): void {
@@ -112,10 +111,6 @@ export class PetShopDialog extends TransientDialog {
     if (this.#answer.isAwaited || !netGame) return null;
     this.#answer.begin();
     return netGame;
-  }
-
-  #write(selector: string, text: string): void {
-    setText(this.find(selector), text);
   }
 }
 

@@ -92,7 +92,7 @@ export class QuestTrackerDialog extends Dialog {
     const held = entries.filter((entry) => !isEvent(entry)).map(({ id }) => id);
     if (this.#log.quests) for (const id of this.#news._diff(held)) this.#choice.noteAccepted(id);
     this.#choice.keepOnly(entries);
-    this.find('.count').textContent = held.length > 0 ? `${held.length} / ${QuestData.QUEST.PLAYER_QUESTS}` : '';
+    this.write('.count', held.length > 0 ? `${held.length} / ${QuestData.QUEST.PLAYER_QUESTS}` : '');
     this.find('.empty').hidden = entries.length > 0;
 
     // The tables may be long in coming, and the last target must not be followed meanwhile.

@@ -36,11 +36,6 @@ export class EventsDialog extends Dialog {
     super.show();
   }
 
-  override toggle(): void {
-    this._rebuild();
-    super.toggle();
-  }
-
   _rebuild(): void {
     for (const [entry, block] of this.#blocks) {
       block.hidden = entry.isShown?.() === false;

@@ -1,7 +1,6 @@
 import './bosshunt.css';
 import type { BossRanking } from '#src/gamedata/seasons/BossHunt';
 import { Dialog } from '#src/gui/widgets/Dialog';
-import { setText } from '#src/platform/dom';
 import { findLane } from './findLane';
 import { RageShout } from './RageShout';
 import { sheetNote, sheetRows, sheetTitle } from './rankingSheet';
@@ -17,7 +16,7 @@ const currentFight = (): BossRanking | null => (BossHunt.isActive() ? BossHunt.r
 
 /** The hunted boss of this map: its health, the time left and the player's place. A tap opens the ranking. */
 export class BossHuntDialog extends Dialog {
-  #autoHide: ReturnType<typeof setTimeout> | undefined;
+  readonly #autoHide = this.timers();
   /** As last seen: hidden, the banner can't be measured. */
   #height = 0;
 
@@ -31,10 +30,7 @@ export class BossHuntDialog extends Dialog {
     this.listen(BossHunt, 'rage', (rage) => shout.play(rage));
     this.listen(BossHunt, 'rage_end', () => shout.hide());
     this.every(TICK_MS, () => this.#tick());
-    this.atEnd(() => {
-      clearTimeout(this.#autoHide);
-      shout.hide();
-    });
+    this.atEnd(() => shout.hide());
     this.#rebuild();
   }
 
@@ -63,11 +59,11 @@ export class BossHuntDialog extends Dialog {
     this.closeSheet();
     this._element.classList.add('bh-open');
     ui.bringToTop(this);
-    if (ui.isMobileLayout()) this.#autoHide = setTimeout(() => this.closeSheet(), SHEET_AUTOHIDE_MS);
+    if (ui.isMobileLayout()) this.#autoHide.after(SHEET_AUTOHIDE_MS, () => this.closeSheet());
   }
 
   closeSheet(): void {
-    clearTimeout(this.#autoHide);
+    this.#autoHide.clear();
     this._element.classList.remove('bh-open');
   }
 
@@ -81,13 +77,13 @@ export class BossHuntDialog extends Dialog {
     this.#tick();
     if (!fight) return;
     const health = Math.min(100, (100 * fight.hp) / (fight.maxHp || 1));
-    this.#write('.bh-name', `<BOSS>${fight.name}`);
-    this.#write('.bh-percent', `${health.toFixed(0)}%`);
+    this.write('.bh-name', `<BOSS>${fight.name}`);
+    this.write('.bh-percent', `${health.toFixed(0)}%`);
     this.find('.bh-fill').style.width = `${health}%`;
     this.#showStanding(fight);
-    this.#write('.bh-title', sheetTitle(fight));
+    this.write('.bh-title', sheetTitle(fight));
     this.find('.bh-rows').replaceChildren(...sheetRows(fight));
-    this.#write('.bh-note', sheetNote(fight));
+    this.write('.bh-note', sheetNote(fight));
     this.reposition();
   }
 
@@ -95,8 +91,8 @@ export class BossHuntDialog extends Dialog {
   #showStanding({ myRank, myDamage }: BossRanking): void {
     const missing = BossHunt.damageToQualify(myDamage);
     const damage = missing ? `${BossHunt.formatDamage(missing)} to earn` : BossHunt.formatDamage(myDamage);
-    this.#write('.bh-place', myRank ? `#${myRank}` : '--');
-    this.#write('.bh-damage', myRank ? damage : 'no damage');
+    this.write('.bh-place', myRank ? `#${myRank}` : '--');
+    this.write('.bh-damage', myRank ? damage : 'no damage');
     const { classList } = this._element;
     classList.toggle('bh-unranked', !myRank);
     classList.toggle('bh-unqualified', myRank > 0 && missing > 0);
@@ -109,12 +105,8 @@ export class BossHuntDialog extends Dialog {
       return;
     }
     const seconds = BossHunt.secondsLeft();
-    this.#write('.bh-clock', BossHunt.formatCountdown(seconds));
+    this.write('.bh-clock', BossHunt.formatCountdown(seconds));
     this._element.classList.toggle('bh-urgent', seconds <= URGENT_SECONDS);
-  }
-
-  #write(selector: string, text: string): void {
-    setText(this.find(selector), text);
   }
 }
 

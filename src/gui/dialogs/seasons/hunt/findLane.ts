@@ -1,4 +1,4 @@
-import { boxAt, currentScreen, EDGE, overlap, shown } from '#src/gui/hud/layout/boxes';
+import { boxAt, boxesOf, currentScreen, EDGE, overlap } from '#src/gui/hud/layout/boxes';
 import type { Box } from '#src/gui/placement';
 import type { Size } from '#src/gui/screen';
 
@@ -11,9 +11,6 @@ const CARD = '.dialog.character-status';
 const STRIP = '.dialog.currency-bar';
 const CORNER = '.dialog.minimap, .menu-side, .menu-rail';
 const CLUSTER = '.dialog.combatbar :is(.button, .cb-look)';
-
-const boxesOf = (selectors: string): Box[] =>
-  [...ui._element.querySelectorAll(selectors)].flatMap((element) => shown(element) ?? []);
 
 /** Where the hunt's banner fits between the other windows; nowhere, when they leave no room. */
 export function findLane(wanted: Size): Box | null {

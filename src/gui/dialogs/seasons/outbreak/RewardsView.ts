@@ -4,9 +4,11 @@ import { newItem } from '#src/gamedata/bag/items/newItem';
 import { HALLOWEEN } from '#src/gamedata/seasons/SEASON_EVENTS';
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import { ItemCard } from '#src/gui/widgets/items/ItemCard';
+import { Widget } from '#src/gui/widgets/Widget';
 import { ask } from '#src/helpers/dispatch/questions';
 import { EXCHANGE_OP, EXCHANGE_RESULT, type Reward } from '#src/net/packets/game/seasons/season';
 import { createText } from '#src/platform/dom';
+import type { Timers } from '#src/util/Timers';
 import { nameOrNumber } from '../../trade/fitting/mallEntries';
 
 /** A server without rewards never answers. */
@@ -24,26 +26,26 @@ const balanceNow = () => SeasonEvent.rewardsFor(HALLOWEEN)?.balance ?? null;
 /** What Halloween Points buy. It waits for one answer at a time. */
 export class RewardsView {
   readonly #window: Dialog;
-  readonly #element: HTMLElement;
+  readonly #tab: Widget;
   #cards: ItemCard[] = [];
   /** Points that come later, as for a quest handed in on the other tab, call for a new list. */
   #hasAskedList = false;
   #isBusy = false;
   /** A purchase went unanswered. It may have been made, so nothing is sold until the balance is known again. */
   #isInDoubt = false;
-  #timer: ReturnType<typeof setTimeout> | undefined;
+  readonly #patience: Timers;
   #fittingRoom: Dialog | null = null;
   #question: Dialog | null = null;
 
   constructor(window: Dialog, element: HTMLElement) {
     this.#window = window;
-    this.#element = element;
+    this.#tab = new Widget(element);
+    this.#patience = window.timers();
     window.listen(SeasonEvent, 'exchange', this.#onAnswer);
     window.listen(SeasonEvent, 'gained', () => (this.#hasAskedList = false));
     window.atEnd(() => {
-      clearTimeout(this.#timer);
       this.closeFittingRoom();
-      this.#closeQuestion();
+      this.#question?.closeIfOpen();
       this.#dropCards();
     });
   }
@@ -68,8 +70,7 @@ export class RewardsView {
 
   #send(op: number, itemNo = 0): void {
     this.#isBusy = true;
-    clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => this.#onSilence(op), REWARDS_TIMEOUT_MS);
+    this.#patience.only(REWARDS_TIMEOUT_MS, () => this.#onSilence(op));
     netGame?.seasonExchange(HALLOWEEN, op, itemNo);
   }
 
@@ -86,21 +87,21 @@ export class RewardsView {
   readonly #onAnswer = (id: number, result: number, itemType: number, itemNo: number): void => {
     if (id !== HALLOWEEN) return;
     this.#isBusy = this.#isInDoubt = false;
-    clearTimeout(this.#timer);
+    this.#patience.clear();
     const text = SeasonEvent.exchangeResultText(id, result, itemType, itemNo);
     if (result !== EXCHANGE_RESULT.LIST) this.#note(text, result === EXCHANGE_RESULT.BOUGHT ? 'done' : 'warn');
     this.#draw();
   };
 
   #note(text: string, kind = ''): void {
-    Object.assign(this.#element.querySelector('.story-note')!, { textContent: text, className: `story-note ${kind}` });
+    Object.assign(this.#tab.find('.story-note'), { textContent: text, className: `story-note ${kind}` });
   }
 
   #draw(): void {
     const items = SeasonEvent.rewardsFor(HALLOWEEN)?.items;
-    const list = this.#element.querySelector('.zo-list')!;
+    const list = this.#tab.find('.zo-list');
     const { scrollTop } = list;
-    this.#element.querySelector('.zo-balance')!.textContent = balanceNow()?.toLocaleString() ?? '—';
+    this.#tab.write('.zo-balance', balanceNow()?.toLocaleString() ?? '—');
     this.#dropCards();
     this.#cards = items?.map((reward) => this.#cardOf(reward)) ?? [];
     const waiting = this.#isBusy ? 'Vodu opens a battered chest...' : '';
@@ -142,7 +143,7 @@ export class RewardsView {
     if (MC && !fullSetFits(reward.itemType, reward.itemNo, MC.gender)) {
       lines.push('', `This set is ${onlyFor(reward).toLowerCase()} -- your character cannot wear it.`);
     }
-    this.#closeQuestion();
+    this.#question?.closeIfOpen();
     const question = ask(lines.join('\n'), ['Exchange', 'Cancel']);
     this.#question = question;
     question.on('exchange', () => {
@@ -151,10 +152,6 @@ export class RewardsView {
       this.#send(EXCHANGE_OP.BUY, reward.itemNo);
       this.#draw();
     });
-  }
-
-  #closeQuestion(): void {
-    if (this.#question?._element) this.#question.close();
   }
 
   #dropCards(): void {

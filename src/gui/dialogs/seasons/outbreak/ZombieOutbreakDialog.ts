@@ -1,4 +1,3 @@
-import { isTextField } from '#src/platform/isTextField';
 import '#src/gamedata/seasons/SeasonEvent';
 import '../../events/storycard.css';
 import './zombieoutbreak.css';
@@ -8,6 +7,7 @@ import { OPT } from '#src/events/outbreak/outbreakPage';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import { createText } from '#src/platform/dom';
+import { isTextField } from '#src/platform/isTextField';
 import { RewardsView } from './RewardsView';
 
 ui.loadTemplateFile('zombieoutbreak');
@@ -22,7 +22,7 @@ export class ZombieOutbreakDialog extends Dialog {
   constructor(talk: OutbreakConversation) {
     super('zombieoutbreak');
     this.#talk = talk;
-    if (talk.npc.name) this.find('.story-subtitle').textContent = talk.npc.name;
+    if (talk.npc.name) this.write('.story-subtitle', talk.npc.name);
     ui.button(this, '.zo-close')!.on('clicked', () => talk.end());
     for (const tab of this.findAll('.zo-tab')) {
       tab.addEventListener('click', () => this.#switchTo(tab));
@@ -78,7 +78,7 @@ export class ZombieOutbreakDialog extends Dialog {
   }
 
   #drawProgress(kills: number, need: number): void {
-    this.find('.zo-count').textContent = `${kills} / ${need}`;
+    this.write('.zo-count', `${kills} / ${need}`);
     this.find('.zo-fill').style.width = `${need && (100 * kills) / need}%`;
     this.find('.zo-progress').classList.toggle('done', kills >= need);
   }

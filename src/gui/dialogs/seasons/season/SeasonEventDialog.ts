@@ -32,11 +32,6 @@ export class SeasonEventDialog extends Dialog {
     for (const { board } of this.#cards.values()) board?.askIfOpen();
   }
 
-  override toggle(): void {
-    if (this.isVisible()) this.hide();
-    else this.show();
-  }
-
   #rebuild(): void {
     const running = SeasonEvent.running();
     if (this.#runningKey !== SeasonEvent.runningKey()) {

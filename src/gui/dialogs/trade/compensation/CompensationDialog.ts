@@ -69,9 +69,7 @@ export class CompensationDialog extends TransientDialog {
       return block(isPoints ? 'reward money points' : 'reward money', block('emblem'), what);
     }
     const item = newItem(itemType, itemNo, quantity);
-    const slot = ui.iconslot();
-    slot._usable = false;
-    slot.dragEnabled(false);
+    const slot = ui.iconslot().lookOnly();
     slot.showItem(item);
     this.#slots.push(slot);
     return block(

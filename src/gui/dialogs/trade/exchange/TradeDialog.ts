@@ -58,13 +58,13 @@ export class TradeDialog extends Counter {
 
     for (const button of ['.offer-money', '.lock']) this.find(button).classList.toggle('disabled', myLocked);
     this.find('.exchange').classList.toggle('disabled', !this.#offer.mayExchange);
-    this.find('.guidance').textContent = nextStep(trade);
+    this.write('.guidance', nextStep(trade));
   }
 
   #showSide(side: string, money: number, state: string): void {
     this.find(side).classList.toggle('settled', state !== '');
-    this.find(`${side} .money`).textContent = `Ruridu: ${money.toLocaleString()}`;
-    this.find(`${side} .state`).textContent = state;
+    this.write(`${side} .money`, `Ruridu: ${money.toLocaleString()}`);
+    this.write(`${side} .state`, state);
   }
 }
 
@@ -82,7 +82,4 @@ declare global {
   }
 }
 ui.TradeDialog = TradeDialog;
-ui.tradeDialog = () => {
-  ui.findDialog(TradeDialog)?.close();
-  return new TradeDialog();
-};
+ui.tradeDialog = () => ui.openAnew(TradeDialog);

@@ -40,8 +40,8 @@ export class FittingRoomDialog extends TransientDialog {
   }
 
   #describe(entry: FittingEntry, { subLine, rows }: Subject): void {
-    this.find('.name').textContent = mallItemName(entry) || 'Item';
-    this.find('.sub').textContent = subLine;
+    this.write('.name', mallItemName(entry) || 'Item');
+    this.write('.sub', subLine);
     for (const [label, value] of rows) {
       const row = createElement('div', 'row');
       row.append(createText('span', '', label), createText('span', 'value', value));

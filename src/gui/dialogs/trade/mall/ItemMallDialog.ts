@@ -80,9 +80,9 @@ export class ItemMallDialog extends TransientDialog {
   _updatePoints(): void {
     const { points, rewardPoints, items } = this.#mall;
     const isFull = this.#mall.freeSlotCount() <= 0;
-    this.find('.wallet.diamonds').textContent = points.toLocaleString();
-    this.find('.wallet.rewards').textContent = rewardPoints.toLocaleString();
-    this.find('.hint').textContent = `Storage ${items.length}/${ItemMallData.MAX_ITEMS}${isFull ? ' -- FULL' : ''}`;
+    this.write('.wallet.diamonds', points.toLocaleString());
+    this.write('.wallet.rewards', rewardPoints.toLocaleString());
+    this.write('.hint', `Storage ${items.length}/${ItemMallData.MAX_ITEMS}${isFull ? ' -- FULL' : ''}`);
     this._element.classList.toggle('storage-full', isFull);
   }
 

@@ -17,5 +17,5 @@ ui.itemMallLevelOk = () => !MC?.level || MC.itemTracker.isGm() || MC.level >= ui
 
 ui.refuseItemMall = (minLevel) => {
   GCM.system(`The Item Mall opens at level ${minLevel}.`);
-  ui._dialogs.find(({ _element }) => _element.classList.contains('itemmall'))?.close();
+  ui.findDialog(ui.ItemMallDialog)?.close();
 };

@@ -77,7 +77,7 @@ export class ShopDialog extends Counter {
   }
 
   #update(): void {
-    this.find('.wallet').textContent = this.#inventory.balance().toLocaleString();
+    this.write('.wallet', this.#inventory.balance().toLocaleString());
     for (const [mode, tab] of this.#tabs.entries()) tab.dataset.count = String(this.#panels[mode].count());
     this.#panel.update();
     this.#applyFilter();
@@ -97,10 +97,7 @@ declare global {
   }
 }
 ui.ShopDialog = ShopDialog;
-ui.shopDialog = (npc) => {
-  ui.findDialog(ShopDialog)?.close();
-  return new ShopDialog(npc);
-};
+ui.shopDialog = (npc) => ui.openAnew(ShopDialog, npc);
 
 for (const service of ['GF_openStore', 'GF_repair']) {
   talkServices.set(service, (npc) => ui.safeOpen('The shop', () => ui.shopDialog(npc)));

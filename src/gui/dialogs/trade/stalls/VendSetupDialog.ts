@@ -68,9 +68,9 @@ export class VendSetupDialog extends Counter {
     const { draft } = this;
     const isSelling = this.#isSelling;
     const [words, list] = isSelling ? [SELLING, draft.selling] : [BUYING, draft.buying];
-    this.find('.listed').textContent = `${words.listed} (${list.length}/${VEND_MAX_ITEMS}):`;
+    this.write('.listed', `${words.listed} (${list.length}/${VEND_MAX_ITEMS}):`);
     this.find('.chosen').replaceChildren(...list.map((listing) => this.#makeChosen(listing)));
-    this.find('.to-pick').textContent = words.toPick;
+    this.write('.to-pick', words.toPick);
 
     const isListed = (item: PlacedItem) => (isSelling ? draft.isOnSale(item) : draft.isWanted(item));
     const left = this.#player.inventory.inBag().filter((item) => item.itemType !== ITEMTYPE.MONEY && !isListed(item));
@@ -80,9 +80,7 @@ export class VendSetupDialog extends Counter {
   }
 
   #makeChosen(listing: Listing): HTMLElement {
-    const slot = ui.iconslot('');
-    slot._usable = false;
-    slot.dragEnabled(false);
+    const slot = ui.iconslot().lookOnly();
     slot.showItem(listing.item);
     // The second click of a double click would take the next one off, too.
     slot.onClick((event) => (event?.detail ?? 1) <= 1 && this.draft.remove(listing));

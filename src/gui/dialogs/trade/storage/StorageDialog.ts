@@ -108,8 +108,8 @@ export class StorageDialog extends Counter {
     const count = this.find('.count');
     count.textContent = `Stored: ${loaded ? items.length : '...'}${capacity ? ` / ${capacity} (${left} left)` : ''}`;
     count.classList.toggle('full', capacity > 0 && left === 0);
-    this.find('.kept').textContent = storage.ruridu.toNumber().toLocaleString();
-    this.find('.on-hand').textContent = inventory.balance().toLocaleString();
+    this.write('.kept', storage.ruridu.toNumber().toLocaleString());
+    this.write('.on-hand', inventory.balance().toLocaleString());
   }
 }
 
@@ -120,9 +120,6 @@ declare global {
   }
 }
 ui.StorageDialog = StorageDialog;
-ui.storageDialog = () => {
-  ui.findDialog(StorageDialog)?.close();
-  return new StorageDialog();
-};
+ui.storageDialog = () => ui.openAnew(StorageDialog);
 
 talkServices.set('GF_openBank', () => ui.safeOpen('The storage', () => ui.storageDialog()));

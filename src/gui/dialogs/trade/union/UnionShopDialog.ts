@@ -1,10 +1,10 @@
-import { counted } from '#src/util/text/counted';
 import './unionshop.css';
 import { SND } from '#src/audio/SND';
 import { cardGrid, type ItemCard } from '#src/gui/widgets/items/ItemCard';
 import { SearchField } from '#src/gui/widgets/SearchField';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
+import { counted } from '#src/util/text/counted';
 import { ChipRail, countChips } from '../shelves/ChipRail';
 import { emptyNote, headed, nothingLeft } from '../shelves/shelfParts';
 import { makeUnionCard } from './makeUnionCard';
@@ -71,8 +71,8 @@ export class UnionShopDialog extends TransientDialog {
     this.#shelves = unionShelves(shop.hasHouse() ? shop.catalog : []).map((shelf) => this.#makeShelf(shelf));
     this.#fillRails();
     const { hint = '', notice } = this.#state();
-    this.find('.wallet').textContent = shop.points.toLocaleString();
-    this.find('.hint').textContent = hint;
+    this.write('.wallet', shop.points.toLocaleString());
+    this.write('.hint', hint);
     this.#area.replaceChildren(
       ...this.#shelves.map(({ element }) => element),
       notice ? emptyNote(notice) : this.#noMatch,
