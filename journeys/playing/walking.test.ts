@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { PLACES } from '#sampleworld/tables/places';
 import { apart, atRest, clickGround, lookTowards, onScreen, whereIs } from '../support/handsOn';
 import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
@@ -145,13 +146,14 @@ test('a gate leads into another land and back, but not one on which the player l
     await page.waitForFunction((wanted) => GZM.map!.mapIdx === wanted, zoneNo);
     await arrival(page);
   };
-  await torv.send(5205, 5196);
-  await page.evaluate(() => void GC.moveTo(5202, 5201));
+  const [[down], [up]] = [PLACES[1].gates, PLACES[2].gates];
+  await torv.send(down.x - 1, down.y - 3);
+  await page.evaluate(({ x, y }) => void GC.moveTo(x - 4, y - 8), down);
   await atRest(page);
   expect(torv.player.zoneNo).toBe(1);
-  await clickGround(page, { x: 5204.5, y: 5196.5 });
+  await clickGround(page, { x: down.x - 1.5, y: down.y - 3.5 });
   await inZone(2);
   await clickGround(page, { x: 5200, y: 5141 });
   await inZone(1);
-  expect(apart(await atRest(page), { x: 5204, y: 5202 })).toBeLessThan(0.1);
+  expect(apart(await atRest(page), up.to)).toBeLessThan(0.1);
 });

@@ -20,7 +20,7 @@ export const ERRANDS: readonly Quest[] = [
   {
     ...{ id: 12, key: 'undertow', name: 'Who Rings Below', giver: WHO.ONDRA, level: 10 },
     story: "Something in the drowned cellars has found the abbey's bell, and has no sense of rhythm.",
-    task: 'Silence Old Undertow in the Drowned Undercroft, then tell Ondra.',
+    task: 'Silence Old Undertow in Divid Uzodu, then tell Ondra.',
     goal: { kind: 'beat', npcNo: WHO.UNDERTOW, count: 1 },
     reward: { exp: 600, money: 800 },
     offer: [
@@ -28,7 +28,7 @@ export const ERRANDS: readonly Quest[] = [
       'Level <LEVEL>, and all your fingers. You will do.{br}It is Old Undertow who rings, down in the cellars. I would not mind, but he is always a little late.',
       'I will have a word with him.',
     ],
-    reminder: 'The stairs are on the square. Take flasks, and a friend you can outrun.',
+    reminder: 'The stairs are north of the square. Take flasks, and a friend you can outrun.',
     end: ['The bell is quiet.', 'So it is. How odd. Now I cannot sleep for the silence.', 'Good night, Elder.'],
   },
   {

@@ -12,7 +12,7 @@ export const SMALL_TALK: Readonly<Record<string, { npcNo?: number; talk: Talk }>
         replies: [['What is out there?', 'lake'], ['Who should I meet?', 'people'], ['I will look around.']],
       },
       lake: {
-        says: 'Reeds, herons, and the old abbey. Its cellars drowned before I was born. Some nights there is light in them.',
+        says: 'Reeds, herons, and the old abbey. Its cellars drowned before I was born: Divid Uzodu, or Diduz if you are in a hurry. Some nights there is light in them.',
         replies: [['Light?', 'light'], ['I see. Thank you.']],
       },
       light: {

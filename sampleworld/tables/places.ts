@@ -82,7 +82,8 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     ],
     start: { x: 5200, y: 5200 },
     gates: [
-      { warpId: 1, x: 5206, y: 5193, to: { zoneNo: 2, x: 5200, y: 5146 } },
+      // North of the square, where no newcomer's errand leads past.
+      { warpId: 1, x: 5218, y: 5229, to: { zoneNo: 2, x: 5200, y: 5146 } },
       { warpId: 3, x: 5412, y: 5234, to: { zoneNo: 5, x: 5146, y: 5262 } },
     ],
     herds: [
@@ -94,13 +95,13 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       { npcNo: 5, x: 5340, y: 5180, radius: 25, count: 4, fierce: true },
     ],
   },
-  // The Undercroft: one drowned hall, with a pool in its middle.
+  // Divid Uzodu, the abbey's undercroft: one drowned hall, with a pool in its middle.
   2: {
     ...{ west: 5128, south: 5128, east: 5272, north: 5272 },
     waters: [{ x: 5200, y: 5205, radius: 22 }],
     start: { x: 5200, y: 5146 },
     gates: [
-      { warpId: 2, x: 5200, y: 5137, to: { zoneNo: 1, x: 5204, y: 5202 } },
+      { warpId: 2, x: 5200, y: 5137, to: { zoneNo: 1, x: 5213, y: 5221 } },
       { warpId: 6, x: 5218, y: 5153, to: { zoneNo: 40, x: 5200, y: 5171 } },
       { warpId: 56, x: 5240, y: 5166, to: { zoneNo: 25, x: 5256, y: 5215 } },
     ],
@@ -142,7 +143,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
     gates: [{ warpId: 33, x: 5268, y: 5180, to: { zoneNo: 25, x: 5144, y: 5190 } }],
     herds: [{ npcNo: 2, x: 5222, y: 5180, radius: 8, count: 2, fierce: true }],
   },
-  // Dozad Eviv: a dale between the Undercroft and the desert.
+  // Dozad Eviv: a dale between Divid Uzodu and the desert.
   25: {
     ...{ west: 5126, south: 5126, east: 5274, north: 5274 },
     waters: [],

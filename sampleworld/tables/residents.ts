@@ -32,6 +32,7 @@ const RESIDENTS: Readonly<Record<number, Resident[]>> = {
     { npcNo: 1120, x: 5212, y: 5157.5, direction: FACING.SW, talk: 10 },
     { npcNo: 3832, x: 5194, y: 5156, direction: FACING.SE, talk: 0 },
     { npcNo: 3841, x: 5191, y: 5149, direction: FACING.E, talk: 0 },
+    { npcNo: 3830, x: 5204, y: 5160, direction: FACING.S, talk: 0 },
     { npcNo: 1121, x: 5212, y: 5148.5, direction: FACING.W, talk: 0 },
   ],
   5: [{ npcNo: 1006, x: 5170, y: 5293, direction: FACING.S, talk: 8 }],

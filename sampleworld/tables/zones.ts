@@ -30,7 +30,7 @@ const land = (folder: string, west: number, north: number) => ({
 
 export const ZONE_NAMES = [
   { key: 'ZONE1', text: 'Willowmere' },
-  { key: 'ZONE2', text: 'The Drowned Undercroft' },
+  { key: 'ZONE2', text: 'Divid Uzodu' },
   { key: 'ZONE4', text: 'The Lantern Room' },
   { key: 'ZONE5', text: 'Amberholt' },
   { key: 'ZONE7', text: 'The Gull Steps' },
@@ -53,9 +53,9 @@ export const LIST_ZONE = layOut(ZONE_TABLE, {
     DAY_CYCLE,
     STEP_SOUND_TYPE: 0,
   },
-  // The cellars of the old abbey, half under water.
+  // The undercroft of the old abbey, half under water.
   2: {
-    NAME: 'The Drowned Undercroft',
+    NAME: 'Divid Uzodu',
     STRING_KEY: 'ZONE2',
     ...land('UNDERCROFT', 32, 32),
     BG_IMAGE: 2,

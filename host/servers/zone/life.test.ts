@@ -169,9 +169,10 @@ test('boars kill whoever comes too near, and the dead stand up again in town', a
 
 test('a gate lets through who asked for it while still on the way, as after a cut line', async () => {
   const { client, character } = ann;
-  character.position.set(5194, 5180);
+  const [gate] = PLACES[1].gates;
+  character.position.set(gate.x - 12, gate.y - 13);
   forget();
-  client.moveTo(5206, 5193, 0);
+  client.moveTo(gate.x, gate.y, 0);
   client.warpGate(1);
   expect(await until(ann, 'teleport')).toMatchObject({ zoneNo: 2 });
   await new Promise((done) => client.joinZone(0, done));

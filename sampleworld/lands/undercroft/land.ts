@@ -62,7 +62,7 @@ function paintWater(x: number, y: number, colour: number[]): void {
 
 export const UNDERCROFT: Land = {
   folder: 'UNDERCROFT',
-  name: 'The Drowned Undercroft',
+  name: 'Divid Uzodu',
   underground: true,
   chunks: { west: 32, north: 32, east: 32, south: 32 },
   water: { height: POOL.height, paintAt: paintWater },

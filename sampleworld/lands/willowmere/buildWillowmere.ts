@@ -88,7 +88,7 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
   const [cellars, pass] = PLACES[1].gates;
   gatehouse(maker, cellars, Math.atan2(MAP_ORIGIN - cellars.x, cellars.y - MAP_ORIGIN));
   gatehouse(maker, pass, -Math.PI / 2);
-  keep(pass.x - MAP_ORIGIN, pass.y - MAP_ORIGIN, 6);
+  for (const gate of [cellars, pass]) keep(gate.x - MAP_ORIGIN, gate.y - MAP_ORIGIN, 6);
 
   // The plaza
   // No higher, or the camera of whoever turns around on the plaza ends up in its crown.

@@ -19,7 +19,7 @@ const at = (id: number, srcmap: number, srcx: number, srcy: number): TeleGate =>
 };
 
 const GATES = [
-  at(1, 1, 5206, 5193),
+  at(1, 1, 5218, 5229),
   at(3, 1, 5412, 5234),
   at(2, 2, 5200, 5137),
   at(6, 2, 5218, 5153),

@@ -10,8 +10,7 @@ const LEAST_LEVEL = 12;
 
 export const delivery: EventScript = {
   ...DELIVERY,
-  about:
-    'couriers take eggs from the Master in the Undercroft, over three lands to the nest, and come back for the pay',
+  about: 'couriers take eggs from the Master in Divid Uzodu, over three lands to the nest, and come back for the pay',
   players: 2,
 
   async play(stage) {

@@ -15,7 +15,7 @@ const BEFORE_VODU = { zoneNo: OUTBREAK_MAP, x: VODU.x + 3, y: VODU.y };
 
 export const outbreak: EventScript = {
   ...OUTBREAK,
-  about: 'Halloween: bats and zombies in the Undercroft, where Vodu gives his quest',
+  about: 'Halloween: bats and zombies in Divid Uzodu, where Vodu gives his quest',
   players: 2,
 
   async play(stage) {

@@ -1,12 +1,12 @@
 import './chatbox.css';
-import type { Message } from '#src/helpers/chat/GCM';
+import { type Message, MSG_TYPE } from '#src/helpers/chat/GCM';
 import { canBeMentioned, isSameName } from '#src/helpers/chat/mentions';
 import { asBroadcastReply, asServerReply, CHAT_TABS, type ChatTab, sendTypedLine } from '#src/helpers/chat/typedLine';
 import { Drag } from '../../pointer/Drag';
 import { Dialog } from '../../widgets/Dialog';
 import { appendLine } from './appendLine';
 import { chatLine } from './chatLine';
-import { MentionNotice } from './MentionNotice';
+import { FleetingNotice, lineEcho, mentionNotice } from './FleetingNotice';
 
 ui.loadTemplateFile('chatbox');
 
@@ -14,6 +14,10 @@ ui.loadTemplateFile('chatbox');
 const CHAT_BACKLOG = 200;
 /** Of the screen's height, what the log always leaves free. */
 const ROOM_ABOVE_LOG = 200;
+const MENTION_MS = 2500;
+const ECHO_MS = 3500;
+/** The game's answers to what the player did. A phone's log begins folded, and a refused button would seem dead. */
+const ECHOED: readonly number[] = [MSG_TYPE.SYSTEM, MSG_TYPE.ERROR, MSG_TYPE.QUEST, MSG_TYPE.QUEST_REWARD];
 
 /**
  * One log for every channel, tabs that filter it and choose where a line goes, and the field to type in.
@@ -27,7 +31,8 @@ export class ChatBox extends Dialog {
   readonly #tabs = ui.radiogroup(this, '.chat-tabs')!;
   readonly #input = ui.textbox(this, '.chat-input')!;
   readonly #fold = ui.button(this, '.chat-fold')!;
-  readonly #notice = new MentionNotice();
+  readonly #mention = new FleetingNotice(MENTION_MS);
+  readonly #echo = new FleetingNotice(ECHO_MS);
   #tab: ChatTab | undefined;
   #resizing: Drag | undefined;
 
@@ -48,7 +53,8 @@ export class ChatBox extends Dialog {
     // Its lines wrap anew.
     this.onViewportChange(() => this.#log.scrollToBottom());
     this.atEnd(() => {
-      this.#notice.remove();
+      this.#mention.remove();
+      this.#echo.remove();
       this.#resizing?.cancel();
     });
   }
@@ -59,6 +65,7 @@ export class ChatBox extends Dialog {
     this.#fold._element.title = isFolded ? 'Show chat' : 'Minimize chat';
     this.emit('collapse-changed', isFolded);
     if (isFolded) return;
+    this.#echo.remove();
     this.#log.scrollToBottom();
     this.#fold._element.classList.remove('has-unread');
     // There it lies over the quick bar and the combat cluster, which were built later.
@@ -129,10 +136,14 @@ export class ChatBox extends Dialog {
     const line = chatLine(message);
     appendLine(this.#log, line, CHAT_BACKLOG);
     if (this.isCollapsed() && !line.matches('.chan-system')) this.#fold._element.classList.add('has-unread');
+    if (this.isCollapsed() && ui.isMobileLayout() && ECHOED.includes(message.type)) {
+      this.#echo.show(lineEcho(message.message));
+    }
     if (!message.sender || !line.matches('.mentions-me')) return;
     // The server echoes a line to its author, who needs no notice of their own name.
     const isAll = line.querySelector('.mention-all') !== null;
-    if (isAll || !isSameName(message.sender.name, MC?.name)) this.#notice.show(message.sender.name, isAll);
+    if (isAll || !isSameName(message.sender.name, MC?.name))
+      this.#mention.show(mentionNotice(message.sender.name, isAll));
   }
 
   #send(): void {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setTemplate } from '../../testing/windowSystem';
 import './ChatBox';
 import '../company/FriendChatDialog';
@@ -28,6 +28,23 @@ test.each([
   send('mouseup', 600 - up);
   const log = _element.querySelector('.chat-log')!;
   expect([log.clientHeight, log.scrollHeight - Math.round(log.scrollTop)]).toEqual([height, height]);
+});
+
+test.each([
+  [true, ['Not now.']],
+  [false, []],
+])("a folded chat box echoes the game's newest answer, on a phone (%s)", (isPhone, echoes) => {
+  const box = ui.chatBox();
+  box.toggleCollapse();
+  const layout = vi.spyOn(ui, 'isMobileLayout').mockReturnValue(isPhone);
+  const echoed = () => [...document.querySelectorAll<HTMLElement>('.chat-echo')].map(({ dataset }) => dataset.words);
+  GCM.quest('Done.');
+  GCM.system('Not now.');
+  GCM.addGameMessage(MSG_TYPE.SAY, 'Hello', 'Anna');
+  layout.mockRestore();
+  expect(echoed()).toEqual(echoes);
+  box.toggleCollapse();
+  expect(echoed()).toEqual([]);
 });
 
 test("only people talking mark a folded chat box, not the game's own lines", () => {

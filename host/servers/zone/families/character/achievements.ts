@@ -3,8 +3,8 @@ import { movePoints } from '#host/servers/movePoints';
 import { serve } from '#host/servers/PacketServer';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/character/achievements';
-import { tellPoints, tellPurse } from '../../rules/belongings';
-import { stateOf, takeStock, tellRoster } from '../../rules/character/achievements';
+import { tellPurse } from '../../rules/belongings';
+import { stateOf, tellRoster } from '../../rules/character/achievements';
 import { MILESTONES, type Milestone } from '../../rules/character/MILESTONES';
 import type { Player, ZoneFamily } from '../../types';
 
@@ -24,10 +24,9 @@ function pay({ account, character }: Player, rows: readonly Milestone[]) {
 /** Milestones of the account. */
 export const achievements: ZoneFamily = {
   greet(player) {
-    const { account } = player;
-    account.deeds.noteVisit();
-    takeStock(account);
-    tellPoints(player);
+    player.account.deeds.noteVisit();
+    // It states both balances, which nothing else does below the mall's level.
+    tellRoster(player);
   },
 
   answers: [

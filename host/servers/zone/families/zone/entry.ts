@@ -9,6 +9,8 @@ import type { Player, ZoneFamily } from '../../types';
 
 /** One tick of the zones' clock, which turns day into night. */
 const MAP_TICK_MS = 10_000;
+/** A host begins in the morning. */
+const FIRST_MAP_TICK = 5;
 /** How near to a gate one must stand, in metres. */
 const GATE_RANGE = 10;
 const GATE_RECHECK_MS = 250;
@@ -62,7 +64,7 @@ export const entry: ZoneFamily = {
       worldRate: 100,
       townRate: 100,
       itemRate: Array(12).fill(100),
-      mapTime: Math.floor(Date.now() / MAP_TICK_MS),
+      mapTime: FIRST_MAP_TICK + Math.floor(player.zones.now / MAP_TICK_MS),
       accessLevel: account.accessLevel,
     });
   },

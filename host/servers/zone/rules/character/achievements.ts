@@ -10,11 +10,9 @@ const CHUNK = 8;
 
 /** The ids of what an account has reached. It stays so, also when the money is spent or the character gone. */
 const reachedBy = oneEach((_: Account) => new Set<number>());
-/** Their clients count what is claimable by the roster, so it is kept up to date. */
-const holdsRoster = new WeakSet<Player>();
 
 /** Marks what is reached by now, and gives back what is new of that. */
-export function takeStock(account: Account): Milestone[] {
+function takeStock(account: Account): Milestone[] {
   const known = reachedBy(account);
   const news = MILESTONES.filter(
     ({ id, measure, target, minLevel }) =>
@@ -41,12 +39,12 @@ export function announceUnlocks(player: Player): void {
   for (const { id: achId, name, reward, rewardRuze } of news) {
     player.push(packets.achievementUnlocked, { achId, name, reward, rewardRuze });
   }
-  if (news.length > 0 && holdsRoster.has(player)) tellRoster(player);
+  // The client counts what is claimable by its roster.
+  if (news.length > 0) tellRoster(player);
 }
 
 export function tellRoster(player: Player): void {
   const { account } = player;
-  holdsRoster.add(player);
   takeStock(account);
   const rows = MILESTONES.map((row) => ({
     ...row,

@@ -9,6 +9,8 @@ ui.loadTemplateFile('stickerpicker');
 /** Offers the stickers whose pictures are there, and emits `pick` with the id of each that is chosen. */
 export class StickerPickerDialog extends TransientDialog {
   _shown = 0;
+  /** Pictures that have neither come nor failed. */
+  #awaited = 0;
 
   constructor() {
     super('stickerpicker');
@@ -34,10 +36,16 @@ export class StickerPickerDialog extends TransientDialog {
   #cell({ id, name, file }: stickers.StickerItem): HTMLElement {
     const picture = Object.assign(new Image(), { alt: '', draggable: false });
     const cell = Object.assign(block('sticker-cell', picture, name), { title: name, hidden: true });
+    const report = () => {
+      this.#awaited--;
+      if (this._element) this.#showNote();
+    };
+    this.#awaited++;
+    picture.addEventListener('error', report);
     picture.addEventListener('load', () => {
       cell.hidden = false;
       this._shown++;
-      if (this._element) this.#showNote();
+      report();
     });
     // The chat's field keeps the focus.
     cell.addEventListener('mousedown', (event) => event.preventDefault());
@@ -47,7 +55,7 @@ export class StickerPickerDialog extends TransientDialog {
   }
 
   #showNote(): void {
-    const isEmpty = this._element.classList.toggle('empty', this._shown === 0);
+    const isEmpty = this._element.classList.toggle('empty', this._shown === 0 && this.#awaited === 0);
     this.write(
       '.sticker-note',
       isEmpty

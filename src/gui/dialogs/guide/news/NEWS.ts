@@ -52,7 +52,7 @@ export const NEWS: Post[] = [
           steps([
             ['Events', 'beside the map lists what is on.'],
             ['Arenas:', 'duels for a stake, Last Man Standing, and the fight for the Dragon Throne.'],
-            ['Together:', 'boss hunts, and dragon eggs to carry. Rodido in the Undercroft hands those out.'],
+            ['Together:', 'boss hunts, and dragon eggs to carry. Rodido in Divid Uzodu hands those out.'],
             ['The fair:', 'Lucky Spin, Lotto and Slot Machine in the menu, and games on the Fairground.'],
             ['Achievements', 'count by themselves, and earn Reward Points for the Item Mall.'],
           ]) +

@@ -26,7 +26,7 @@ const FIRST_QUEST =
   'Someone with a <b>mark over their head</b> has a quest for you. Take it, and a dotted trail shows the way.';
 const FIRST_PREY =
   'Begin with the Reed Hoppers <b>west of the square</b>, to the left on the map. ' +
-  'The stone gate on the square leads down to the Undercroft: leave that for later.';
+  'The stone gate to the north leads down to Divid Uzodu: leave that for later.';
 
 /** All that a newcomer needs, up to a first beaten creature. */
 export function basicsPages(): Chapter[] {

@@ -43,7 +43,7 @@ export class War {
     }
     this.phases = new Phases(zones, CLAN_WAR);
     this.phases.enter('war', () => this.end());
-    this.#announce('The Clan War has begun! Rerizo, by the clan house door in the Undercroft, opens the way.');
+    this.#announce('The Clan War has begun! Rerizo, by the clan house door in Divid Uzodu, opens the way.');
   }
 
   standing(clan: Clan): EventCreature[] {
