@@ -1,5 +1,6 @@
 import * as THREE from 'three';
-import '#src/net/testing/offlineClient';
+import '#src/net/testing/withoutPage';
+import { GameClient } from '#src/net/GameClient';
 import { blow } from '#src/net/packets/game/combat/combat';
 import { mobMove, objectStop, playerMove } from '#src/net/packets/game/zone/objects';
 import type { Comparison } from './measure';

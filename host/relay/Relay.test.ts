@@ -53,6 +53,7 @@ async function start(graceMs: number, hostGraceMs = 2000) {
 
   vi.stubGlobal('config', { serverBase: `http://127.0.0.1:${await line.open()}`, reconnectGraceMs: graceMs });
   vi.resetModules();
+  await import('#src/net/transport/chooseTransport');
   const { RSocket } = await import('#src/net/transport/RSocket');
   await until(() => __tbSocketIo.connected);
   close = () => {

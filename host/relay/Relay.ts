@@ -1,9 +1,7 @@
 import type { Socket as Channel, Server } from 'socket.io';
+import { isLoopback } from '#src/net/transport/isLoopback';
 import { type Address, RelaySession } from './RelaySession';
 import type { Lag } from './SlowLine';
-
-/** These names mean the host's own machine, whichever a page or a game server uses. */
-const LOOPBACK = new Set(['127.0.0.1', 'localhost', '0.0.0.0', '::1', '::']);
 
 export interface GameServerAddress extends Address {
   /** Where it really listens, when that is elsewhere than the address that pages ask for. */
@@ -78,7 +76,7 @@ export class Relay {
   }
 }
 
+/** One name for the host's own machine, whichever a page or a game server uses. */
 function nameOf(host: string, port: number): string {
-  const name = host.toLowerCase();
-  return `${LOOPBACK.has(name) ? 'localhost' : name}:${port}`;
+  return `${isLoopback(host) ? 'localhost' : host.toLowerCase()}:${port}`;
 }

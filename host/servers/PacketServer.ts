@@ -1,6 +1,6 @@
 import { type AddressInfo, createServer, type Server, type Socket } from 'node:net';
 import type { Push, Request } from '#src/net/PacketType';
-import { FIXED_WORD, HEADER_SIZE, SCRAMBLE_BYTE } from '#src/net/protocol';
+import { FIXED_WORD, HEADER_SIZE, scramble } from '#src/net/protocol';
 import { TorvPacket } from '#src/net/TorvPacket';
 import { contain } from './contain';
 
@@ -57,9 +57,9 @@ export class Peer {
   }
 }
 
-/** Clients scramble all but the length and the last two bytes. Without the fixed word it is no client's frame. */
+/** Without the fixed word it is no client's frame. */
 function unpack(frame: Buffer): TorvPacket | undefined {
-  const plain = frame.map((byte, i) => (i < 2 || i >= frame.length - 2 ? byte : byte ^ SCRAMBLE_BYTE));
+  const plain = scramble(frame);
   if ((plain[4] | (plain[5] << 8)) !== FIXED_WORD) return undefined;
   const packet = new TorvPacket(plain[2] | (plain[3] << 8), plain.length - HEADER_SIZE + TorvPacket.RECV_SLACK);
   packet.data.set(plain.subarray(HEADER_SIZE));

@@ -52,7 +52,7 @@ export type Labels = [cmd: number, label: string][];
  * Gives a client class one handler for each command of the tables: it finds the packet by its action byte, reads it
  * once and emits its events in the order of the table. A command with a label warns about actions nobody knows.
  */
-export function registerEvents(client: typeof ServerClient, tables: EventTable[], labels: Labels = []): void {
+export function registerEvents(client: typeof ServerClient, tables: EventTable[], labels: Labels): void {
   const commands = new Map<number, Map<number | undefined, Kind>>();
   for (const { event, packet, record } of tables.flatMap(sourcesOf)) {
     if (!packet) continue;

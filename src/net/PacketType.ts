@@ -1,7 +1,7 @@
 /**
  * Packets are declared once, in `packets/`, and read and written through that declaration by client and servers:
  *
- *     // packets/game/season.ts
+ *     // packets/game/seasons/season.ts
  *     export const askSeasonBoard = request(0x835, 0x05, { eventId: u8 });
  *     export const seasonBoard = push(0x835, 0x05, {
  *       id: u8,
@@ -13,18 +13,19 @@
  *
  * A packet family is a module that adds its requests and events to the client class, named in the client's table:
  *
- *     // game/season.ts
- *     export const season = (Base: typeof GameClientCore) =>
- *       class extends Base {
- *         static events = {
- *           season_board: seasonBoard,                                      // carries the packet's record
- *           season_news: [seasonStart, seasonStop],                         // of either packet
- *           season_bonus: from(seasonBoard, ({ bonus }) => bonus && { bonus }), // or one made of it
- *         };
+ *     // game/seasons/season.ts
+ *     export const season = {
+ *       events: {
+ *         season_board: seasonBoard,                                        // carries the packet's record
+ *         season_news: [seasonStart, seasonStop],                           // of either packet
+ *         season_bonus: from(seasonBoard, ({ bonus }) => bonus && { bonus }), // or one made of it
+ *       },
+ *       requests: {
  *         seasonBoard(eventId: number): void {
  *           this.request(askSeasonBoard, { eventId });
- *         }
- *       };
+ *         },
+ *       },
+ *     } satisfies GameFamily;
  *
  *     netGame.on('season_board', ({ rows }) => …);                          // typed by the declaration
  *

@@ -51,8 +51,8 @@ export class ServerClient extends EventEmitter {
     this.emit(event, data);
   }
 
-  /** Sends one request. */
-  protected request<Sent>(kind: Request<unknown, Sent>, record: Sent): void {
+  /** Sends one request; for the packet families. */
+  request<Sent>(kind: Request<unknown, Sent>, record: Sent): void {
     this.socket.sendPacket(kind.build(record));
   }
 }

@@ -1,7 +1,7 @@
 import { config } from '../config';
 import type { Listener } from '../util/EventEmitter';
 import type { Push } from './PacketType';
-import { HEADER_SIZE, SCRAMBLE_BYTE, SECRET_COMMANDS } from './protocol';
+import { HEADER_SIZE, SECRET_COMMANDS, scramble } from './protocol';
 import { TorvPacket } from './TorvPacket';
 import { RSocket } from './transport/RSocket';
 
@@ -45,9 +45,7 @@ export class TorvSocket extends RSocket {
 
   sendPacket(packet: TorvPacket): void {
     if (netConsole.enabled) this.logPacket(`net:send<${this.name}>`, packet);
-    const frame = packet.toBuffer();
-    for (let i = 2; i < frame.length - 2; i++) frame[i] ^= SCRAMBLE_BYTE;
-    this.send(frame);
+    this.send(scramble(packet.toBuffer()));
   }
 
   _dispatch(packet: TorvPacket): void {

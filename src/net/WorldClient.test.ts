@@ -1,13 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { EventEmitter } from '../util/EventEmitter';
 import { TorvPacket } from './TorvPacket';
 import { WorldClient } from './WorldClient';
-
-vi.mock('./transport/RSocket', () => ({
-  RSocket: class extends EventEmitter {
-    send = (bytes: Uint8Array) => sent.push(bytes);
-  },
-}));
 
 const sent: Uint8Array[] = [];
 let client: WorldClient;
@@ -19,6 +12,7 @@ beforeEach(() => {
   vi.stubGlobal('netConsole', { enabled: false, debug: () => {} });
   vi.spyOn(console, 'warn').mockImplementation((...words) => told.push(words.join(' ')));
   client = new WorldClient();
+  client.socket.send = (bytes) => void sent.push(bytes);
   client._emitPE = (event, data) => told.push({ [event]: data });
 });
 

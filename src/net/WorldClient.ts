@@ -5,14 +5,7 @@ import { messenger } from './world/company/messenger';
 import { WorldClientCore } from './world/WorldClientCore';
 
 /** The client of the world server, from the login until the player leaves the game. */
-export const WorldClient = assembleClient(
-  WorldClientCore,
-  [characters, clan, messenger],
-  [
-    [0x7e0, 'clan'],
-    [0x7e1, 'messenger'],
-  ],
-);
+export const WorldClient = assembleClient(WorldClientCore, [characters, clan, messenger]);
 export type WorldClient = InstanceType<typeof WorldClient>;
 
 declare global {

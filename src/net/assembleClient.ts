@@ -1,12 +1,17 @@
+import type { AllOf } from './fields';
 import { type EventsOf, type EventTable, type Labels, registerEvents } from './PacketEvents';
 import type { ServerClient } from './ServerClient';
 
-type ClientClass = typeof ServerClient;
-// biome-ignore lint/suspicious/noExplicitAny: a family extends the core class of its own client, whichever that is.
-type Family = (Base: any) => (new () => ServerClient) & { events: EventTable };
-type All<U> = (U extends unknown ? (one: U) => void : never) extends (all: infer I) => void ? I : never;
-type Members<F extends Family> = All<F extends Family ? InstanceType<ReturnType<F>> : never>;
-type Events<F extends Family> = All<F extends Family ? EventsOf<ReturnType<F>['events']> : never>;
+/** What one feature adds to a client. */
+export interface Family<Client> {
+  labels?: Labels;
+  events?: EventTable;
+  /** They become the client's methods. */
+  requests?: { [name: string]: (...args: never[]) => unknown } & ThisType<Client>;
+}
+
+type Requests<F> = AllOf<F extends { requests: infer R } ? R : never>;
+type Events<F> = AllOf<F extends { events: infer E } ? EventsOf<E> : never>;
 
 interface Typed<E> {
   /** What each event carries, for types alone: there is no such property. */
@@ -14,22 +19,19 @@ interface Typed<E> {
   on<K extends keyof E>(event: K, listener: (data: E[K]) => void): this;
 }
 
-/**
- * Puts a client class together from its packet families, which add their request methods one after the other, and
- * registers the events of all.
- */
-export function assembleClient<C extends ClientClass, F extends Family>(
+/** Makes a client class of its core, and the requests and events of its packet families. */
+export function assembleClient<C extends typeof ServerClient, F extends Family<InstanceType<C>>>(
   core: C,
   families: F[],
-  labels?: Labels,
-): Omit<C, 'prototype'> & (new () => Typed<Events<F>> & Members<F>) {
-  let client: ClientClass = core;
-  const tables: EventTable[] = [];
-  for (const family of families) {
-    const extended = family(client);
-    tables.push(extended.events);
-    client = extended as unknown as ClientClass;
+): Omit<C, 'prototype'> & (new () => Typed<Events<F>> & InstanceType<C> & Requests<F>) {
+  class Client extends (core as typeof ServerClient) {
+    static override packetHandlers = new Map();
   }
-  registerEvents(client, tables, labels);
-  return client as never;
+  for (const { requests } of families) Object.assign(Client.prototype, requests);
+  registerEvents(
+    Client,
+    families.map(({ events = {} }) => events),
+    families.flatMap(({ labels = [] }) => labels),
+  );
+  return Client as never;
 }

@@ -1,4 +1,5 @@
-/** The server clients; the first of them opens the relay channel. */
+/** The server clients, behind the line that they speak over. */
+import './transport/chooseTransport';
 import './LoginClient';
 import './WorldClient';
 import './GameClient';

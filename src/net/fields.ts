@@ -24,9 +24,10 @@ export interface Part<T> {
 export type Fields = { [name: string]: Field<unknown> | Part<unknown> };
 
 type Flat<T> = { [K in keyof T]: T[K] } & {};
-type Both<U> = (U extends unknown ? (one: U) => void : never) extends (all: infer I) => void ? I : never;
+/** Every member of a union at once. */
+export type AllOf<U> = (U extends unknown ? (one: U) => void : never) extends (all: infer I) => void ? I : never;
 type Named<F> = { [K in keyof F as K extends `_${string}` ? never : K]: F[K] extends Field<infer T> ? T : never };
-type Spread<F> = Both<{ [K in keyof F]: F[K] extends Part<infer T> ? T : never }[keyof F]>;
+type Spread<F> = AllOf<{ [K in keyof F]: F[K] extends Part<infer T> ? T : never }[keyof F]>;
 
 /** The record that a list of fields describes; names with a leading underscore aren't part of it. */
 export type RecordOf<F> = Flat<Named<F> & Spread<F>>;

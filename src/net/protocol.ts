@@ -3,11 +3,17 @@
 /** Third word of every frame that the client sends. */
 export const FIXED_WORD = 0x7654;
 
-/** Frames to the servers are XORed with this byte, from offset 2 up to their last two bytes; replies travel plain. */
 export const SCRAMBLE_BYTE = 0x5d;
+
+/** A frame to a server as it travels, and back again. Its length and its last two bytes stay plain, as do all replies. */
+export const scramble = (frame: Uint8Array): Uint8Array =>
+  frame.map((byte, i) => (i < 2 || i >= frame.length - 2 ? byte : byte ^ SCRAMBLE_BYTE));
 
 /** Frame header: u16 total length, u16 command, u16 fixed word. */
 export const HEADER_SIZE = 6;
+
+/** Stands in front of what newer servers put at the very end of a packet. */
+export const NEWER_SERVER = 0xb17a;
 
 /** Packets that carry a password digest or a transfer key: a log names them and their length, never their data. */
 export const SECRET_COMMANDS: ReadonlySet<number> = new Set([0x708, 0x70a, 0x70b, 0x711, 0x7f4]);

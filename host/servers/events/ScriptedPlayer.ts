@@ -4,7 +4,6 @@ import type { GameClient } from '#src/net/GameClient';
 import type { Accounts } from '../Accounts';
 import type { Character } from '../Character';
 import { makeReady, restore } from '../makeCharacter';
-import { plugIn } from '../testing/plugIn';
 import { mayHarm } from '../zone/rules/events/eventRules';
 import { isPresent } from '../zone/rules/presence';
 import type { Fighter, Player } from '../zone/types';
@@ -38,7 +37,7 @@ export class ScriptedPlayer {
   static async enter(servers: Servers, { name, at, prepare }: Role): Promise<ScriptedPlayer> {
     const { accounts, zone } = servers;
     // Most hosts never need it.
-    const { offlineClient } = await import('#src/net/testing/offlineClient');
+    const { ScriptedClient } = await import('./ScriptedClient');
     const [login, password] = [randomUUID(), randomUUID()];
     const character = makeReady(accounts.add(login, password, 0, name));
     character.zoneNo = at.zoneNo;
@@ -46,11 +45,9 @@ export class ScriptedPlayer {
     prepare?.(character);
     restore(character);
 
-    const { client } = offlineClient();
-    client._emitPE = (event, data) => client.emit(event, data);
-    plugIn(client.socket, zone.port);
+    const client = new ScriptedClient();
     const ticket = accounts.issueTicket(accounts.find(login)!, character);
-    await new Promise<void>((done) => client.connect('', 0, ticket, password, done));
+    await new Promise<void>((done) => client.connect('127.0.0.1', zone.port, ticket, password, done));
     await new Promise((done) => client.joinZone(0, done));
     client.on('teleport', () => client.joinZone(0, () => {}));
     return new ScriptedPlayer(servers, client, [...zone.zones.players].find((each) => each.character === character)!);

@@ -1,7 +1,7 @@
-import type { GameClient } from '#src/net/GameClient';
-import { offlineClient } from '#src/net/testing/offlineClient';
+import '#host/relay/directTransport';
+import '#src/net/testing/withoutPage';
+import { GameClient } from '#src/net/GameClient';
 import type { GameServers } from '../startGameServers';
-import { plugIn } from './plugIn';
 
 type Events = NonNullable<GameClient['_events']>;
 
@@ -9,16 +9,15 @@ type Events = NonNullable<GameClient['_events']>;
 export async function joinZone({ accounts, zone }: GameServers, name: string, password: string) {
   const account = accounts.find(name)!;
   const [character] = account.characters;
-  const { client } = offlineClient();
+  const client = new GameClient();
   const heard: [event: string, data: unknown][] = [];
   client._emitPE = (event, data) => {
     heard.push([event, data]);
     client.emit(event, data);
   };
-  plugIn(client.socket, zone.port);
 
   const ticket = accounts.issueTicket(account, character);
-  await new Promise<void>((done) => client.connect('', 0, ticket, password, done));
+  await new Promise<void>((done) => client.connect('127.0.0.1', zone.port, ticket, password, done));
   const { objectIdx } = await new Promise<{ objectIdx: number }>((done) => client.joinZone(0, done));
   // Once this is answered, all that the zone shows to a newcomer has arrived too
   await new Promise<unknown>((done) => client.on('storage_list', done).storageOpen());

@@ -3,27 +3,27 @@ import { StrToHashKey } from '../../util/StrToHashKey';
 import { from } from '../PacketEvents';
 import type { Read } from '../PacketType';
 import * as packets from '../packets/game/quests';
-import type { GameClientCore } from './GameClientCore';
+import type { GameClientCore, GameFamily } from './GameClientCore';
 
 /** How long a reply still belongs to a request: one kill can send a trigger once for each of ten quests. */
 const AUTO_TRIGGER_QUIET_MS = 5000;
 
 /** Quests run on the server; the client asks for their steps. */
-export const quests = (Base: typeof GameClientCore) =>
-  class extends Base {
-    static events = {
-      quest_reply: from(packets.questReply, (reply, client) => recognise(reply, client as GameClientCore)),
-      quest_vars: stateOf(),
-      quest_log: stateOf(),
-      questitem_list: stateOf(),
-      wish_list: from(packets.firstQuestState, ({ wishes }) => wishes && { wishes }),
-      questitem_reward: packets.questItemReward,
-      quest_completion_data: packets.questCompletion,
-      _kill: from(packets.questKill, ({ triggerHash }, client) =>
-        (client as GameClientCore & QuestAsker).questRequest(TYPE_QUEST_REQ_DO_TRIGGER, 0, triggerHash, '', true),
-      ),
-    };
+export const quests = {
+  events: {
+    quest_reply: from(packets.questReply, recognise),
+    quest_vars: stateOf(),
+    quest_log: stateOf(),
+    questitem_list: stateOf(),
+    wish_list: from(packets.firstQuestState, ({ wishes }) => wishes && { wishes }),
+    questitem_reward: packets.questItemReward,
+    quest_completion_data: packets.questCompletion,
+    _kill: from(packets.questKill, ({ triggerHash }, client: QuestAsker) =>
+      client.questRequest(TYPE_QUEST_REQ_DO_TRIGGER, 0, triggerHash, '', true),
+    ),
+  },
 
+  requests: {
     /** A trigger's name goes before a number. Refusals of what the client sends by itself aren't the player's business. */
     questRequest(type: number, slot: number, id: number, trigger = '', auto = false): void {
       const hash = trigger ? StrToHashKey(trigger) : id;
@@ -39,10 +39,11 @@ export const quests = (Base: typeof GameClientCore) =>
         this._luaDialogTriggers.set(hash, { at, luaFunction });
       }
       this.request(packets.questRequest, { type, slot, hash });
-    }
-  };
+    },
+  },
+} satisfies GameFamily;
 
-interface QuestAsker {
+interface QuestAsker extends GameClientCore {
   questRequest(type: number, slot: number, id: number, trigger?: string, auto?: boolean): void;
 }
 

@@ -1,19 +1,7 @@
-import '../../util/debug/logChannels';
-import { config } from '../../config';
-import { HEADER_SIZE, SCRAMBLE_BYTE } from '../protocol';
+import './withoutPage';
+import { GameClient } from '../GameClient';
+import { HEADER_SIZE, scramble } from '../protocol';
 import { TorvPacket } from '../TorvPacket';
-
-config.serverBase = 'http://127.0.0.1:9';
-netConsole.enabled = false;
-const services = { DualClient: { isGuest: () => false }, MC: null, PartyData: { Member: class {} } };
-Object.assign(globalThis, { ClanPhoto: globalThis.ClanPhoto ?? { setOwner() {} } }, services);
-const { log } = console;
-console.log = () => {};
-const { GameClient } = await import('../GameClient');
-console.log = log;
-__tbSocketIo.disconnect();
-
-type Client = InstanceType<typeof GameClient>;
 
 /** A zone client that is connected to nobody: it takes packets as if they had arrived, and shows what it would send. */
 export function offlineClient() {
@@ -26,7 +14,7 @@ export function offlineClient() {
   };
   client.socket.send = (frame) => void sent.push(received(frame));
 
-  function send(ask: (client: Client) => void): TorvPacket[] {
+  function send(ask: (client: GameClient) => void): TorvPacket[] {
     sent = [];
     ask(client);
     return sent;
@@ -43,13 +31,13 @@ export function offlineClient() {
     /** Runs a request; gives back the packets as their server gets them. */
     send,
     /** The same as command and data bytes. */
-    asked: (ask: (client: Client) => void): number[][] =>
+    asked: (ask: (client: GameClient) => void): number[][] =>
       send(ask).map(({ cmd, data, dataLength }) => [cmd, ...data.subarray(0, dataLength)]),
   };
 }
 
 function received(frame: Uint8Array): TorvPacket {
-  const plain = frame.map((byte, i) => (i < 2 || i >= frame.length - 2 ? byte : byte ^ SCRAMBLE_BYTE));
+  const plain = scramble(frame);
   const packet = new TorvPacket(plain[2] | (plain[3] << 8), plain.length);
   packet.data.set(plain.subarray(HEADER_SIZE));
   packet.dataLength = plain.length - HEADER_SIZE;

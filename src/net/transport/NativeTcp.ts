@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { phonePlugin } from '../../platform/phonePlugin';
+import { isLoopback } from './isLoopback';
 import type { Deliver, Transport } from './Transport';
 
 interface TorvTcp {
@@ -8,9 +9,6 @@ interface TorvTcp {
   close(call: { id: number }): Promise<unknown>;
   addListener(event: string, callback: (event: { id: number; data: string; message?: string }) => void): unknown;
 }
-
-/** Names that mean the host's own machine over the relay, and would mean the phone when dialled from it. */
-const LOOPBACK = new Set(['127.0.0.1', 'localhost', '0.0.0.0', '::1', '::']);
 
 /** Plugin calls run only from the main frame, so the second screen always rides the relay. */
 const plugin = (): TorvTcp | undefined =>
@@ -46,8 +44,9 @@ class _NativeTcp implements Transport {
     report('close', () => plugin()?.close({ id: index }));
   }
 
+  /** A name that means the host's own machine over the relay would mean the phone when dialled from it. */
   _resolveHost(host: string): string {
-    return (LOOPBACK.has(String(host).toLowerCase()) && gameHost()) || host;
+    return (isLoopback(host) && gameHost()) || host;
   }
 }
 

@@ -27,6 +27,7 @@ async function open(reconnectGraceMs?: unknown) {
   channel.host = new EventEmitter();
   vi.stubGlobal('config', { reconnectGraceMs });
   vi.resetModules();
+  await import('./chooseTransport');
   const { RSocket } = await import('./RSocket');
   const socket = new RSocket();
   for (const name of ['connect', 'end', 'error']) {

@@ -1,21 +1,19 @@
 import type { Read } from '../PacketType';
 import * as packets from '../packets/world/characters';
-import type { WorldClientCore } from './WorldClientCore';
+import type { WorldFamily } from './WorldClientCore';
 
 /** The account's characters: list, choose, create, delete. */
-export const characters = (Base: typeof WorldClientCore) =>
-  class extends Base {
-    static events = {};
-
+export const characters = {
+  requests: {
     characterList(callback: (reply: Read<typeof packets.characterListReply>) => void): void {
       this.request(packets.characterList, {});
       this.socket.onceReply(packets.characterListReply, callback);
-    }
+    },
 
     selectCharacter(name: string, callback: (reply: Read<typeof packets.selectCharacterReply>) => void): void {
       this.request(packets.selectCharacter, { name });
       this.socket.onceReply(packets.selectCharacterReply, callback);
-    }
+    },
 
     deleteCharacter(
       index: number,
@@ -25,7 +23,7 @@ export const characters = (Base: typeof WorldClientCore) =>
     ): void {
       this.request(packets.deleteCharacter, { index, doDelete, name });
       this.socket.onceReply(packets.deleteCharacterReply, callback);
-    }
+    },
 
     /** The hair's colour isn't sent. */
     createCharacter(
@@ -38,5 +36,6 @@ export const characters = (Base: typeof WorldClientCore) =>
     ): void {
       this.request(packets.createCharacter, { gender, hairStyle, face, name });
       this.socket.onceReply(packets.createCharacterReply, callback);
-    }
-  };
+    },
+  },
+} satisfies WorldFamily;

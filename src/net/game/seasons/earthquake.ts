@@ -1,8 +1,7 @@
 import { earthquakePhase } from '../../packets/game/seasons/earthquake';
-import type { GameClientCore } from '../GameClientCore';
+import type { GameFamily } from '../GameClientCore';
 
 /** The ground shakes, first in warning. */
-export const earthquake = (Base: typeof GameClientCore) =>
-  class extends Base {
-    static events = { earthquake_event: earthquakePhase };
-  };
+export const earthquake = {
+  events: { earthquake_event: earthquakePhase },
+} satisfies GameFamily;

@@ -2,37 +2,38 @@ import { from } from '../../PacketEvents';
 import type { Read } from '../../PacketType';
 import * as packets from '../../packets/game/zone/objects';
 import { playerSpawn, VISIBILITY } from '../../packets/game/zone/playerSpawn';
-import type { GameClientCore } from '../GameClientCore';
+import type { GameFamily } from '../GameClientCore';
 
 /** What is around the player, and how the player moves among it. */
-export const objects = (Base: typeof GameClientCore) =>
-  class extends Base {
-    static events = {
-      spawn_npc: packets.npcSpawn,
-      spawn_mob: from(packets.mobSpawn, handleAddMob),
-      spawn_char: from(playerSpawn, handleAddAvatar),
-      obj_remove: packets.objectGone,
-      obj_moveto: [from(packets.playerMove, (move): ObjectMove => move), from(packets.mobMove, handleMoveCmd)],
-      obj_stop: packets.objectStop,
-      dropitem: packets.drop,
-      pickup_item: packets.pickUpReply,
-      event_status: packets.npcVariable,
-    };
+export const objects = {
+  events: {
+    spawn_npc: packets.npcSpawn,
+    spawn_mob: from(packets.mobSpawn, handleAddMob),
+    spawn_char: from(playerSpawn, handleAddAvatar),
+    obj_remove: packets.objectGone,
+    obj_moveto: [from(packets.playerMove, (move): ObjectMove => move), from(packets.mobMove, handleMoveCmd)],
+    obj_stop: packets.objectStop,
+    dropitem: packets.drop,
+    pickup_item: packets.pickUpReply,
+    event_status: packets.npcVariable,
+  },
 
+  requests: {
     /** In metres. With a target it is a walk to that object. */
     moveTo(x: number, y: number, z: number, targetObjectIdx = 0): void {
       if (!this._actionsHeld) this.request(packets.moveTo, { targetObjectIdx, x, y, z });
-    }
+    },
 
     /** The only way in which the server hears where the player came to rest. */
     stopChar(x: number, y: number): void {
       if (!this._actionsHeld) this.request(packets.haltReport, { x, y });
-    }
+    },
 
     pickupItem(objectIdx: number): void {
       if (!this._actionsHeld) this.request(packets.pickUp, { objectIdx });
-    }
-  };
+    },
+  },
+} satisfies GameFamily;
 
 type ObjectMove = Read<typeof packets.playerMove> & { moveSpeed?: number; moveMove?: number };
 

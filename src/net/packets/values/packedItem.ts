@@ -139,7 +139,9 @@ export const packedItem: Field<Item | null> = {
   },
 };
 
-/** The 15 bytes of one slot. What the index counts is up to the packet: the item array, a storage, a stall's list. */
+export const PACKED_SLOT_SIZE = 15;
+
+/** One slot. What the index counts is up to the packet: the item array, a storage, a stall's list. */
 export const packedSlot: Field<{ index: number; item: Item | null }> = {
   read(packet) {
     const index = packet.readUint8();

@@ -33,7 +33,7 @@ export interface Shortcut {
 }
 
 /** Skill slots: 80 of the class, 30 for driving, 30 unique ones, 200 for mileage and 42 basic ones. */
-export const SKILL_SLOTS = 80 + 30 + 30 + 200 + 42;
+const SKILL_SLOTS = 80 + 30 + 30 + 200 + 42;
 export const QUICK_BAR_SLOTS = 48;
 
 /** The refine words say nothing here: the bag knows better. */

@@ -1,7 +1,7 @@
 import { as, bool, type Field, list, pad, str, tail, u8, u16, u32 } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
 import { COMMAND } from '#src/net/protocol';
-import { type Item, packedItem } from '../../values/packedItem';
+import { type Item, PACKED_SLOT_SIZE, packedItem } from '../../values/packedItem';
 
 // What the player asks for
 
@@ -26,12 +26,10 @@ interface ChestItem {
   item: Item;
 }
 
-const CHEST_ROW_SIZE = 15;
-
 export const clanStorageList = push(0x7f6, 0x10, {
   canWithdraw: bool,
   items: as(
-    list(u8, { slotNo: u8, item: packedItem, _zeros: pad(6) }, CHEST_ROW_SIZE),
+    list(u8, { slotNo: u8, item: packedItem, _zeros: pad(6) }, PACKED_SLOT_SIZE),
     (rows) => rows.filter((row): row is ChestItem => row.item !== null),
     (rows) => rows,
   ),

@@ -17,7 +17,7 @@ import {
   u32,
 } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
-import { type Item, packedItem } from '../../values/packedItem';
+import { type Item, PACKED_SLOT_SIZE, packedItem } from '../../values/packedItem';
 
 // What the player asks for
 
@@ -84,7 +84,6 @@ interface Found {
 }
 
 const FOUND_SIZE = 6;
-const ENTRY_SIZE = 15;
 const found = record({ itemType: u16, itemNo: u16, quantity: u16 });
 /** What the pet just picked up. Whoever counts the entries before it relies on its bytes, so it always goes out. */
 const pickedUpLast: Field<Found | null> = {
@@ -97,7 +96,7 @@ const pickedUpLast: Field<Found | null> = {
 };
 export const petItems = push(0x7fe, 0x06, {
   autoLoot: bool,
-  items: list(u8, { slotNo: u8, item: packedItem, _zeros: pad(6) }, ENTRY_SIZE + FOUND_SIZE),
+  items: list(u8, { slotNo: u8, item: packedItem, _zeros: pad(6) }, PACKED_SLOT_SIZE + FOUND_SIZE),
   pickedUp: pickedUpLast,
 });
 

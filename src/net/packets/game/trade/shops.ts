@@ -1,7 +1,7 @@
 import { is, lists, n64, type Part, pad, u8, u16, u32, u64 } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
 import { COMMAND } from '#src/net/protocol';
-import { type Item, packedSlot } from '../../values/packedItem';
+import { type Item, PACKED_SLOT_SIZE, packedSlot } from '../../values/packedItem';
 import { slotUpdates } from '../../values/slotUpdates';
 
 // What the player asks for. Bag slots are places of the servers' item array.
@@ -36,7 +36,6 @@ export interface StoredItem {
   item: Item;
 }
 
-const ENTRY_SIZE = 15;
 const MONEY_SIZE = 8;
 
 /** The server's count can be wrong, so the length says how many entries there are and whether a capacity follows. */
@@ -44,9 +43,9 @@ const storage: Part<{ items: StoredItem[]; ruridu: ReturnType<typeof u64.read>; 
   readInto(packet, record) {
     packet.skip(1);
     const bytes = packet.dataLength - packet.readPos - MONEY_SIZE;
-    const trailer = bytes % ENTRY_SIZE === 2 ? 2 : 0;
+    const trailer = bytes % PACKED_SLOT_SIZE === 2 ? 2 : 0;
     const items: StoredItem[] = [];
-    for (let left = Math.floor((bytes - trailer) / ENTRY_SIZE); left > 0; left--) {
+    for (let left = Math.floor((bytes - trailer) / PACKED_SLOT_SIZE); left > 0; left--) {
       const { index, item } = packedSlot.read(packet);
       if (item) items.push({ slotNo: index, item });
     }

@@ -1,5 +1,6 @@
 import { ending, i16, pad, point, tail, times, u8, u16, u32 } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
+import { NEWER_SERVER } from '#src/net/protocol';
 
 export const joinZone = request(0x753, { posZ: i16 });
 export const joinZoneReply = push(0x753, {
@@ -17,7 +18,7 @@ export const joinZoneReply = push(0x753, {
   mapTime: u32,
   pvpId: u16,
   _closing: tail(2, { _zero: pad(2) }),
-  _newer: ending(4, 0xb17a, { accessLevel: u16 }, { accessLevel: 0 }),
+  _newer: ending(4, NEWER_SERVER, { accessLevel: u16 }, { accessLevel: 0 }),
 });
 
 export const exitGame = request(0x707, {});

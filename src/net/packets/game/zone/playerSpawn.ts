@@ -1,6 +1,7 @@
 import type { Loose } from '#src/net/fieldLoops';
 import { as, given, i16, type Part, pad, str, times, u8, u16, u32 } from '#src/net/fields';
 import { push } from '#src/net/PacketType';
+import { NEWER_SERVER } from '#src/net/protocol';
 import type { TorvPacket } from '#src/net/TorvPacket';
 import { bodyParts } from '../../values/bodyParts';
 import { sighting, statuses } from '../../values/sighting';
@@ -62,7 +63,6 @@ interface PlayerTail {
   accessLevel: number;
 }
 
-const NEWER_SERVER = 0xb17a;
 /** Marker, MP, maximum MP and access level. */
 const EXTENSION_BYTES = 8;
 /** Health, dash and haste bring a word each, which nobody reads. */
