@@ -103,4 +103,5 @@ export const clan = {
     clanRequestHouse(): void {
       this._sendClanAction(CLAN_ACTION.HOUSE);
     },
-  };
+  },
+} satisfies WorldFamily;
