@@ -15,18 +15,23 @@ export function init(): void {
     // Its first downloads needn't wait for the windows.
     StateManager.prepare(launchStateName);
   }
-  whenReady(() => ui.loadTemplates('/gui/dialogs/templates', makeDebugPanel));
+  whenReady(() => ui.loadTemplates('/gui/dialogs/templates', launch));
+}
+
+function launch(): void {
+  // A template that is missing costs its window, never the start.
+  ui.ensureTemplate('debug', (isReady) => isReady && makeDebugPanel());
+  if (!config.state) LoadScreen.setPhase(25, 30, 'Loading game data…');
+  AppUpdate.verify((outdated) => {
+    if (outdated) selfUpdate();
+    else ShaderManager.init(enterFirstState);
+  });
 }
 
 function makeDebugPanel(): void {
   globalThis.debugGui = ui.debugDialog();
   if (!config.debug) debugGui.hide();
   DebugHelper.init();
-  if (!config.state) LoadScreen.setPhase(25, 30, 'Loading game data…');
-  AppUpdate.verify((outdated) => {
-    if (outdated) selfUpdate();
-    else ShaderManager.init(enterFirstState);
-  });
 }
 
 function enterFirstState(): void {

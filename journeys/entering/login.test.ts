@@ -77,18 +77,18 @@ async function expectDeadEnd(text: string): Promise<void> {
 test('the flight over the lake goes on past a part that is missing, and ends at the login window', async () => {
   const parts = await page.evaluate(async () => {
     const state = StateManager.get('login') as LoginState;
-    const { get } = state.DM;
-    state.DM.get = function (this: typeof state.DM, name: string, ...rest: never[]) {
+    const { get } = state.flights.DM;
+    state.flights.DM.get = function (this: typeof state.flights.DM, name: string, ...rest: never[]) {
       if (name === 'canim_intro3') (rest[0] as (motion: object) => void)(new AnimationData());
       else get.call(this, name as never, ...rest);
     } as typeof get;
     state.playIntro();
     const flights = new Set<object | null>();
     while (!document.querySelector('.login')) {
-      flights.add(state.activeCamAnim);
+      flights.add(state.flights.activeCamAnim);
       await new Promise(requestAnimationFrame);
     }
-    state.DM.get = get;
+    state.flights.DM.get = get;
     return flights.size;
   });
   expect(parts).toBe(4);

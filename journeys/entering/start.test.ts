@@ -147,6 +147,15 @@ test.each([
   await page.close();
 });
 
+test('a window whose template is missing does not hold up the start', async () => {
+  const page = await game.browser.newPage({ serviceWorkers: 'block' });
+  await page.route('**/templates/debug', (route) => route.abort());
+  await page.goto(game.host.url);
+  await started(page);
+  expect(await page.evaluate(() => ui.missingTemplates())).toEqual(['debug']);
+  await page.close();
+});
+
 test('settings survive a reload, and a damaged record does not keep the page from starting', async () => {
   const page = await game.newPage();
   await started(page);

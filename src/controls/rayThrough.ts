@@ -1,10 +1,5 @@
 import * as THREE from 'three';
-
-/** A mouse event and a touch are both one. */
-export interface ScreenPoint {
-  readonly clientX: number;
-  readonly clientY: number;
-}
+import type { ScreenPoint } from '../types/ScreenPoint';
 
 const caster = new THREE.Raycaster();
 const onScreen = new THREE.Vector2();

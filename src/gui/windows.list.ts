@@ -4,7 +4,7 @@
 import './ui';
 import './hud/GameUI';
 import './plates/namePlates';
-import './createChatBalloon';
+import './plates/createChatBalloon';
 import './dialogs/hud/readouts/LowHealthWarning';
 import './widgets';
 import './dialogs/seasons/hunt/BossHuntDialog';

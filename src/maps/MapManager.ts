@@ -230,14 +230,6 @@ export class MapManager extends MapSurfaces {
     return this.gates.warpPoints;
   }
 
-  get _warpPortalState() {
-    return this.gates._warpPortalState;
-  }
-
-  get _warpPortalEffects() {
-    return this.gates._warpPortalEffects;
-  }
-
   _loadWarpGates(zone: number): void {
     this.gates._loadWarpGates(zone);
   }

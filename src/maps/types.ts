@@ -34,9 +34,3 @@ export interface Minimap {
   startX: number;
   startY: number;
 }
-
-/** What an event or a quest puts on a map; it looks at its model each frame and builds or clears itself. */
-export interface MapScene<Model = object | null> {
-  sync(map: object, model: Model): void;
-  clear(): void;
-}

@@ -10,6 +10,7 @@ import { ActorObject } from './ActorObject';
 import { PENDING_BACK_SEAT_MS, PENDING_BACK_SEATS } from './backSeats';
 import { SitCmd } from './commands/SitCmd';
 import { GameObject } from './GameObject';
+import { isInSight } from './isInSight';
 import type { AvatarPawn, Grades } from './pawnTypes';
 
 /** What is seen in one of a player's slots. */
@@ -185,7 +186,7 @@ export class CharObject extends ActorObject {
 
   getBackSeatRider(): CharObject | null {
     const rider = this.backSeatRider;
-    if (rider && (rider.backSeatOf !== this || !isInZone(rider))) this.backSeatRider = null;
+    if (rider && (rider.backSeatOf !== this || !isInSight(rider))) this.backSeatRider = null;
     return this.backSeatRider;
   }
 
@@ -199,7 +200,7 @@ export class CharObject extends ActorObject {
   }
 
   #canRideBehind(driver: CharObject): boolean {
-    return driver.driving && !this.driving && !this.mountNpcId && isInZone(driver);
+    return driver.driving && !this.driving && !this.mountNpcId && isInSight(driver);
   }
 
   /** A passenger runs no commands. */
@@ -268,8 +269,6 @@ export class CharObject extends ActorObject {
     this.stats?.debugValidate();
   }
 }
-
-const isInZone = (player: CharObject): boolean => GZM.findByServerObjectIdx(player.serverObjectIdx) === player;
 
 declare global {
   var CharObject: typeof import('./CharObject').CharObject;

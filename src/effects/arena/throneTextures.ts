@@ -1,5 +1,7 @@
 /** The pictures of the throne's ring and of a match's fire, painted white or warm so that a material can tint them. */
-import * as THREE from 'three';
+
+import type * as THREE from 'three';
+import { plainTexture } from '../../platform/scene/plainTexture';
 
 type Pen = CanvasRenderingContext2D;
 type Stops = Readonly<Record<string, string>>;
@@ -13,7 +15,7 @@ const white = (opacity: number) => `rgba(255,255,255,${opacity})`;
 function paint(width: number, height: number, draw: (pen: Pen) => void): THREE.Texture {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   draw(canvas.getContext('2d')!);
-  return Object.assign(new THREE.CanvasTexture(canvas), { generateMipmaps: false, minFilter: THREE.LinearFilter });
+  return plainTexture(canvas);
 }
 
 function withStops(gradient: CanvasGradient, stops: Stops): CanvasGradient {

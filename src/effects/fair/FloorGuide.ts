@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import type { GroundPoint } from '../../maps/types';
+import { plainTexture } from '../../platform/scene/plainTexture';
 
 /** Metres: beyond each end, between two heights of the ground, and above it. */
 export const END_MARGIN = 2;
@@ -100,9 +101,8 @@ export abstract class FloorGuide {
   }
 
   #material(width: number, length: number): THREE.MeshBasicMaterial {
-    const picture = new THREE.CanvasTexture(this.#look.paint(width, length));
     return new THREE.MeshBasicMaterial({
-      map: Object.assign(picture, { generateMipmaps: false, minFilter: THREE.LinearFilter }),
+      map: plainTexture(this.#look.paint(width, length)),
       ...{ transparent: true, opacity: this.#look.opacity, depthWrite: false },
       ...{ side: THREE.DoubleSide, forceSinglePass: true },
       ...{ polygonOffset: true, polygonOffsetFactor: -1, polygonOffsetUnits: -4 },

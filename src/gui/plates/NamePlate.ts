@@ -1,9 +1,7 @@
-import * as THREE from 'three';
+import type * as THREE from 'three';
 import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
 import type { Pawn } from '../../pawns/Pawn';
-import { addBoss } from './addBoss';
-import { addItemRow } from './addItemRow';
-import { addPlayerRows } from './addPlayerRows';
+import { plainTexture } from '../../platform/scene/plainTexture';
 import {
   BOSS_PLATE_WIDTH,
   CHAR_PLATE_WIDTH,
@@ -14,10 +12,13 @@ import {
   SEL_ARROW_GAP,
   STAFF_PLATE_TOP_EXTRA,
 } from './const';
-import { addCreatureRows, addTargetBar } from './creatureRows';
 import { crestOf } from './crests/crestOf';
-import { addGauges, hasGauges } from './gauges';
-import { measureName } from './outlinedText';
+import { measureName } from './drawing/outlinedText';
+import { addBoss } from './rows/addBoss';
+import { addItemRow } from './rows/addItemRow';
+import { addPlayerRows } from './rows/addPlayerRows';
+import { addCreatureRows, addTargetBar } from './rows/creatureRows';
+import { addGauges, hasGauges } from './rows/gauges';
 import { type Pen, Sketch } from './Sketch';
 
 /** What the object's pawn hangs into the world; its image's size is the plate's, in window pixels. */
@@ -53,10 +54,7 @@ export class NamePlate {
     canvas.height = topExtra + NAME_AREA_HEIGHT + (hasGauges(object) ? GAUGE_AREA_HEIGHT : 0);
     this.#pen = canvas.getContext('2d')!;
     this.#pen.translate(0, topExtra);
-    this.texture = Object.assign(new THREE.CanvasTexture(canvas), { plateTopExtra: topExtra });
-    // It is drawn pixel for pixel.
-    this.texture.minFilter = THREE.LinearFilter;
-    this.texture.generateMipmaps = false;
+    this.texture = Object.assign(plainTexture(canvas), { plateTopExtra: topExtra });
     this.paint();
   }
 

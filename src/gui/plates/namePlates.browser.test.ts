@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventEmitter } from '../../util/EventEmitter';
 import '../testing/windowSystem';
-import { PILL } from './drawPill';
+import { PILL } from './drawing/drawPill';
 import './namePlates';
 import type { ZoneObject } from '../../objects/ZoneObject';
 

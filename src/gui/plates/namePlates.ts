@@ -3,8 +3,8 @@ import type { Listener } from '../../util/EventEmitter';
 import { STAFF_BANNER_GAP, STAFF_BANNER_H } from './const';
 import { _crestHeld } from './crests/crestClock';
 import { crestOf, crestPicture } from './crests/crestOf';
-import { hasGauges } from './gauges';
 import { NamePlate, type PlateTexture } from './NamePlate';
+import { hasGauges } from './rows/gauges';
 
 /** Between two steps of the crests' moving light; milliseconds. */
 const STAFF_PULSE_INTERVAL = 50;

@@ -1,10 +1,6 @@
-/** A place on the page, in screen pixels. */
-export interface PagePoint {
-  clientX: number;
-  clientY: number;
-}
+import type { ScreenPoint } from '../../types/ScreenPoint';
 
-export interface DragHandlers {
+interface DragHandlers {
   /** How far the press goes, on either axis, before it drags. 0 suits a slider or a thumbstick. */
   slop?: number;
   /** Asked once, when the press begins to drag. False ends it and leaves the move to the browser, which may scroll. */
@@ -30,9 +26,9 @@ export class Drag {
   static readonly FINGER_SLOP = 10;
 
   readonly byFinger: boolean;
-  readonly start: PagePoint;
+  readonly start: ScreenPoint;
   /** Where the pointer was last seen. */
-  point: PagePoint;
+  point: ScreenPoint;
   /** True from the first move past the slop on. */
   dragging = false;
   readonly #handlers: DragHandlers;
@@ -93,7 +89,7 @@ export class Drag {
     on('touchcancel', () => this.cancel());
   }
 
-  #move(point: PagePoint, event: Event): void {
+  #move(point: ScreenPoint, event: Event): void {
     this.point = point;
     if (!this.dragging) {
       if (this.nearStart) return;
@@ -108,7 +104,7 @@ export class Drag {
     this.#handlers.move?.(this);
   }
 
-  #release(point: PagePoint, event: Event): void {
+  #release(point: ScreenPoint, event: Event): void {
     this.point = point;
     this.cancel();
     if (this.dragging) this.#handlers.drop?.(this, event);

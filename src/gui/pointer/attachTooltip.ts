@@ -1,11 +1,12 @@
-import { Drag, type PagePoint } from './Drag';
+import type { ScreenPoint } from '../../types/ScreenPoint';
+import { Drag } from './Drag';
 
 /** How long a tooltip stays after the finger has lifted. */
 const PINNED_MS = 3000;
 /** No event tells that an element was covered, hidden or moved away under a pointer that rests. */
 const LOOK_EVERY_MS = 100;
 
-type Describe = (point: PagePoint) => HTMLElement | null;
+type Describe = (point: ScreenPoint) => HTMLElement | null;
 
 /** The tooltip on screen: there is one for the whole page. */
 let shown: ShownTooltip | null = null;
@@ -24,7 +25,7 @@ for (const name of ['pointerdown', 'pointermove'] as const) {
  * With `holdMs`, a finger has to rest so long before it shows.
  */
 export function attachTooltip(element: HTMLElement, describe: Describe, { live = false, holdMs = 0 } = {}): void {
-  const arrive = (point: PagePoint) => {
+  const arrive = (point: ScreenPoint) => {
     shown?.drop();
     const content = describe(point);
     shown = content && new ShownTooltip(element, content, point, live ? describe : null);
@@ -67,10 +68,10 @@ class ShownTooltip {
   readonly #changes = new MutationObserver(() => this.drop());
   readonly #watch = setInterval(() => this.#look(), LOOK_EVERY_MS);
   #content: HTMLElement;
-  #point: PagePoint;
+  #point: ScreenPoint;
   #timer: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(element: HTMLElement, content: HTMLElement, point: PagePoint, renew: Describe | null) {
+  constructor(element: HTMLElement, content: HTMLElement, point: ScreenPoint, renew: Describe | null) {
     this.element = element;
     this.#content = content;
     this.#point = point;
@@ -79,7 +80,7 @@ class ShownTooltip {
     this.#show();
   }
 
-  follow(point: PagePoint): void {
+  follow(point: ScreenPoint): void {
     this.#point = point;
     if (this.#renew) this.#look();
     if (shown === this) this.#show();

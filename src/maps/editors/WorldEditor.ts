@@ -1,4 +1,5 @@
 import type * as THREE from 'three';
+import { isApart } from '../../types/ScreenPoint';
 import type { EditorPanel } from './EditorPanel';
 
 /** What an editor reads of a mouse event. */
@@ -8,8 +9,7 @@ export const PRIMARY_BUTTON = 0;
 /** Pixels on either axis up to which a press is still a click. */
 const DRAG_SLOP = 12;
 
-export const isDragged = (press: Pointer, now: Pointer): boolean =>
-  Math.max(Math.abs(now.clientX - press.clientX), Math.abs(now.clientY - press.clientY)) > DRAG_SLOP;
+export const isDragged = (press: Pointer, now: Pointer): boolean => isApart(press, now, DRAG_SLOP);
 
 /**
  * A tool with which staff correct the world by hand. It grants nothing: the server opens it, and checks each change

@@ -11,7 +11,7 @@ export function collectTextures(root: THREE.Object3D, textures: Set<unknown>): T
       if (!each) continue;
       materials.push(each);
       for (const slot of SLOTS) {
-        const texture = (each as unknown as Record<string, unknown>)[slot];
+        const texture = (each as Partial<THREE.MeshPhongMaterial>)[slot];
         if (texture) textures.add(texture);
       }
       const { uniforms = {} } = each as Partial<THREE.ShaderMaterial>;

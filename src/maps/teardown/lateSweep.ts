@@ -1,4 +1,3 @@
-import type { MapManager } from '../MapManager';
 import { collectTextures } from './collectTextures';
 import { isSharedTexture } from './isSharedTexture';
 
@@ -25,9 +24,9 @@ export function _sweepLateTextures(): void {
   const held = new Set<unknown>();
   collectTextures(scene, held);
   collectTextures(skyScene, held);
-  const login = StateManager._states.get('login') as { world?: MapManager | null } | undefined;
-  for (const map of [GZM.map, login?.world]) {
-    if (!map || map._tornDown) continue;
+  // The title lies in the scene as a whole; a zone may still be loading, and hides its far chunks.
+  const { map } = GZM;
+  if (map && !map._tornDown) {
     collectTextures(map.rootObj, held);
     for (const { rootObj } of map.chunks.values()) collectTextures(rootObj, held);
   }

@@ -1,10 +1,8 @@
 import * as THREE from 'three';
 import '../../effects/escorts/DragonEggWorld';
 import '../../gamedata/pastimes.list';
-import '../../states/StateManager';
 import '../../objects/MC';
 import '../../objects/ZoneManager';
-import '../../states/StateManager';
 import { DataManager } from '../../datamanagers/DataManager';
 import { _NeededLoads } from '../../datamanagers/missing/NeededLoads';
 import type { GameData } from '../../datamanagers/registerDataKeys';

@@ -1,15 +1,13 @@
 import * as THREE from 'three';
-import { CameraAnimator } from '../../animators/CameraAnimator';
 import { ITEMLOC, ITEMTYPE } from '../../constants/items';
 import { FlyControls } from '../../controls/FlyControls';
-import { DataManager } from '../../datamanagers/DataManager';
-import { AnimationData } from '../../loaders/models/AnimationData';
 import type { MapManager } from '../../maps/MapManager';
 import { putUpSky } from '../../maps/sky/loadSky';
 import { decodePackedItem } from '../../net/packets/values/packedItem';
 import { MyCharacter } from '../../objects/MyCharacter';
 import { makePlayerModels } from '../../objects/playerModels';
 import type { CharPawn } from '../../pawns/avatar/CharPawn';
+import { CameraFlights } from '../login/CameraFlights';
 import { State } from '../State';
 import { addDressedAvatar } from './addDressedAvatar';
 import { FLY_SPEED, openTestZone, updateTestZone } from './openTestZone';
@@ -26,8 +24,6 @@ type CameraMotion = keyof typeof CAMERA_MOTIONS;
 
 const ZONE = 2;
 const SKY = '3DDATA/DIDUZ/SKY';
-/** The place that the motions are measured from. */
-const ROOT = new THREE.Vector3(5200, 5200, 0);
 const CAMERA_AT = new THREE.Vector3(5200, 5450, 140);
 const AVATAR_AT = new THREE.Vector3(5205, 5205, 1);
 
@@ -41,21 +37,13 @@ const SAMPLE_ITEMS = [
 
 /** For developers: a zone under a sky, an avatar, flights of the camera, and the bag's window over a few items. */
 export class TestState extends State {
-  readonly DM = new DataManager<Record<CameraMotion, AnimationData>>();
-  activeCamAnim: CameraAnimator | null = null;
+  readonly flights = new CameraFlights('3DDATA/TITLEETORV', CAMERA_MOTIONS);
   controls: FlyControls | undefined;
   world: MapManager | undefined;
   avatar: CharPawn | undefined;
 
   override prepareOnce(callback: () => void): void {
-    const names = Object.keys(CAMERA_MOTIONS) as CameraMotion[];
-    for (const name of names) {
-      this.DM.register(name, AnimationData, `3DDATA/TITLEETORV/CAMERA01_${CAMERA_MOTIONS[name]}.QMO`);
-    }
-    this.DM.get('canim_intro', () => {
-      callback();
-      this.DM.get(...names);
-    });
+    this.flights.load(['canim_intro'], callback);
   }
 
   override enter(): void {
@@ -78,12 +66,7 @@ export class TestState extends State {
   }
 
   playCamAnim(name: CameraMotion, loopCount: number): void {
-    this.DM.get(name, (motion) => {
-      if (motion.channels.length === 0) return;
-      this.activeCamAnim?.stop();
-      this.activeCamAnim = new CameraAnimator(camera, motion, ROOT);
-      this.activeCamAnim.play(loopCount);
-    });
+    this.flights.play(name, loopCount);
   }
 }
 

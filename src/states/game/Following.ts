@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import type { MoCommand } from '../../objects/commands/MoCommand';
 import { StopCmd } from '../../objects/commands/StopCmd';
+import { isInSight } from '../../objects/isInSight';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
 
@@ -14,11 +15,6 @@ const FOLLOW_RESYNC_DIST = 1;
 /** Why the player may follow nobody now, if so. */
 export function courierBlocksFollow(): string | null {
   return EggCourier.isRunning() ? 'You cannot follow anyone during a Dragon Egg Delivery.' : null;
-}
-
-/** Its index alone doesn't tell: that may be somebody else's by now. */
-export function isInSight(object: ZoneObject): boolean {
-  return GZM.findByServerObjectIdx(object.serverObjectIdx) === object;
 }
 
 /** Walking behind another player. The server knows nothing of it: it only gets the moves. */

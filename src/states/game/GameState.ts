@@ -4,7 +4,6 @@ import { EDITORS } from '../../maps/editors/editors';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { State } from '../State';
-import { browseStall } from './browseStall';
 import { CameraRig } from './CameraRig';
 import { Following } from './Following';
 import { AutoAttack, autoMayEngage, skillCastInFlight } from './fighting/AutoAttack';
@@ -12,7 +11,8 @@ import { SkillRotation } from './fighting/SkillRotation';
 import { Targeting } from './fighting/Targeting';
 import { WorldInput } from './input/WorldInput';
 import { joinZone } from './joinZone';
-import { interactNpc, startNpcTalk } from './npcMenu';
+import { browseStall } from './menus/browseStall';
+import { interactNpc, startNpcTalk } from './menus/npcMenu';
 import { GateTrigger } from './places/GateTrigger';
 import { MapEventTrigger, openLuaEventDialog } from './places/MapEventTrigger';
 import { QuestWaypoints } from './places/QuestWaypoints';
@@ -144,7 +144,7 @@ export class GameState extends State {
     rig.putShakeOn(delta);
   }
 
-  // What other rooms ask of the state; its parts answer.
+  // The state as other rooms and the console know it; its parts answer.
 
   get controls() {
     return this.rig.controls;

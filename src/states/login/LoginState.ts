@@ -9,7 +9,7 @@ import type { characterListReply, selectCharacterReply } from '../../net/packets
 import { enumToName } from '../../util/debug/enumToName';
 import { MultiWait } from '../../util/MultiWait';
 import { CORE_MANIFEST } from './CORE_MANIFEST';
-import { connectClient } from './connectClient';
+import { type Connectable, connectClient } from './connectClient';
 import { connectRetrying, type Retrying } from './connectRetrying';
 import { CharacterChoice } from './room/CharacterChoice';
 import { CharacterRoom } from './room/CharacterRoom';
@@ -22,6 +22,16 @@ type ChannelList = Read<typeof channelListReply>;
 type Admission = Read<typeof selectServerReply>;
 type ZoneAdmission = Read<typeof selectCharacterReply>;
 type CharacterList = Read<typeof characterListReply>;
+
+/** The way to one of the three servers. */
+interface Connection<Client> {
+  /** A new client for each attempt. */
+  make(): Client;
+  greet(client: Client, answer: () => void): void;
+  connected(client: Client): void;
+  /** The server keeps hanging up. Without it the attempts go on. */
+  refused?(): void;
+}
 
 const LOGIN_HOST = '127.0.0.1';
 export const LOGIN_PORT = 45510;
@@ -169,22 +179,18 @@ export class LoginState extends TitleScene {
     activeUser = userName;
     activePass = password;
     this.#say('Connecting...');
-    this._connRetry = connectRetrying(
-      'Connecting to login server...',
-      (done, failed) => {
-        const client = new LoginClient();
-        netLogin = client;
-        connectClient(client, done, failed, (answer) => client.connect(LOGIN_HOST, LOGIN_PORT, answer));
-      },
-      () => {
-        this.#line.take(netLogin!);
+    this.#connect('Connecting to login server...', {
+      make: () => (netLogin = new LoginClient()),
+      greet: (client, answer) => client.connect(LOGIN_HOST, LOGIN_PORT, answer),
+      connected: (client) => {
+        this.#line.take(client);
         this.#say('Authenticating...');
         this.#line.ask(
-          (answer) => netLogin!.login(userName, password, answer),
+          (answer) => client.login(userName, password, answer),
           (reply: LoginReply) => this.#loggedIn(reply, userName, password, retriesLeft),
         );
       },
-    );
+    });
   }
 
   #loggedIn(reply: LoginReply, userName: string, password: string, retriesLeft: number): void {
@@ -256,22 +262,16 @@ export class LoginState extends TitleScene {
     }
     this.#say('Prepared; Connecting to Character Server...');
     this.#hangUp();
-    this._connRetry = connectRetrying(
-      'Connecting to character server...',
-      (done, failed) => {
-        const client = new WorldClient();
-        netWorld = client;
-        connectClient(client, done, failed, (answer) =>
-          client.connect(worldIp, worldPort, transferKey1, activePass!, answer),
-        );
-      },
-      () => {
-        this.#line.take(netWorld!);
+    this.#connect('Connecting to character server...', {
+      make: () => (netWorld = new WorldClient()),
+      greet: (client, answer) => client.connect(worldIp, worldPort, transferKey1, activePass!, answer),
+      connected: (client) => {
+        this.#line.take(client);
         this.#say('Connected to World Server');
         this._startCharSelect();
       },
-      () => this.#logInAgain(),
-    );
+      refused: () => this.#logInAgain(),
+    });
   }
 
   _startCharSelect(): void {
@@ -321,19 +321,21 @@ export class LoginState extends TitleScene {
       this.#refuse(NOT_LET_IN);
       return;
     }
-    this._connRetry = connectRetrying(
-      'Connecting to game server...',
-      (done, failed) => {
-        const client = new GameClient();
-        netGame = client;
-        connectClient(client, done, failed, (answer) =>
-          client.connect(gameIp, gamePort, transferKey1, activePass!, answer),
-        );
-      },
+    this.#connect('Connecting to game server...', {
+      make: () => (netGame = new GameClient()),
+      greet: (client, answer) => client.connect(gameIp, gamePort, transferKey1, activePass!, answer),
       // At once: the character may lie in the same read as the answer.
-      () => StateManager.switch('pregame'),
-      () => this.#logInAgain(),
-    );
+      connected: () => StateManager.switch('pregame'),
+      refused: () => this.#logInAgain(),
+    });
+  }
+
+  #connect<Client extends Connectable>(label: string, { make, greet, connected, refused }: Connection<Client>): void {
+    const attempt = (done: (client: Client) => void, failed: (wasRefused: boolean) => void) => {
+      const client = make();
+      connectClient(client, done, failed, (answer) => greet(client, () => answer(client)));
+    };
+    this._connRetry = connectRetrying(label, attempt, connected, refused);
   }
 
   /** A key opens one connection only, and not for long: the next login brings another. */

@@ -1,9 +1,6 @@
-import * as THREE from 'three';
-import { CameraAnimator } from '../../animators/CameraAnimator';
-import { DataManager } from '../../datamanagers/DataManager';
-import { AnimationData } from '../../loaders/models/AnimationData';
 import type { MapManager } from '../../maps/MapManager';
 import { State } from '../State';
+import { CameraFlights } from './CameraFlights';
 
 const CAMERA_MOTIONS = {
   /** Behind the login window and the server list. */
@@ -25,52 +22,30 @@ const SKIP_EVENTS = ['mousedown', 'keydown'] as const;
 
 /** Degrees; what the game's camera starts with. */
 const FIELD_OF_VIEW = 45;
-/** The place that the motions are measured from. */
-const ROOT = new THREE.Vector3(5200, 5200, 0);
 
 /** The title's zone, and the camera's flights over it. */
 export abstract class TitleScene extends State {
-  readonly DM = new DataManager<Record<CameraMotion, AnimationData>>();
+  readonly flights = new CameraFlights('3DDATA/TITLE', CAMERA_MOTIONS);
   world: MapManager | null = null;
-  activeCamAnim: CameraAnimator | null = null;
-  /** Counts the flights that were asked for, for as long as the page lives: one may still load after its visit. */
-  _camAnimToken = 0;
   /** The intro may still be skipped. */
   _introActive = false;
 
-  /** Asked for last. */
-  #flight: CameraMotion | undefined;
   readonly #skip = () => this._skipIntro();
 
   /** What follows the intro. */
   protected abstract openLogin(): void;
 
   override prepareOnce(callback: () => void): void {
-    const names = Object.keys(CAMERA_MOTIONS) as CameraMotion[];
-    for (const name of names)
-      this.DM.register(name, AnimationData, `3DDATA/TITLE/CAMERA01_${CAMERA_MOTIONS[name]}.QMO`);
-    this.DM.get('canim_intro1', 'canim_login', () => {
-      callback();
-      this.DM.get(...names);
-    });
-  }
-
-  override prepare(callback: () => void): void {
-    this.world = null;
-    this.activeCamAnim = null;
-    this._introActive = false;
-    this.#flight = undefined;
-    callback();
+    this.flights.load(['canim_intro1', 'canim_login'], callback);
   }
 
   override leave(): void {
     this.#endIntro();
-    // A flight that is still loading comes too late.
-    this._camAnimToken++;
-    this.activeCamAnim?.stop();
+    this.flights.stop();
     camera.fov = FIELD_OF_VIEW;
     camera.updateProjectionMatrix();
     this.world?.removeFromScene();
+    this.world = null;
   }
 
   override update(delta: number): void {
@@ -79,30 +54,13 @@ export abstract class TitleScene extends State {
     this.world?.update(delta);
   }
 
-  /** Without a count the flight repeats for ever. Whatever arrives in between, the flight asked for last wins. */
   playCamAnim(name: CameraMotion, loopCount?: number, speed?: number, callback?: () => void): void {
-    const token = ++this._camAnimToken;
-    this.#flight = name;
-    this.DM.get(name, (motion) => {
-      if (token !== this._camAnimToken) return;
-      this.activeCamAnim?.stop();
-      this.activeCamAnim = null;
-      // A file that can't be had moves nothing: the camera rests, and the way goes on.
-      if (motion.channels.length === 0) {
-        callback?.();
-        return;
-      }
-      const flight = new CameraAnimator(camera, motion, ROOT);
-      if (speed) flight.timeScale = speed;
-      if (callback) flight.on('complete', callback);
-      this.activeCamAnim = flight;
-      flight.play(loopCount);
-    });
+    this.flights.play(name, loopCount, speed, callback);
   }
 
   /** Behind the login window and the server list; a flight that is under way goes on. */
   flyOverLake(): void {
-    if (this.#flight !== 'canim_login') this.playCamAnim('canim_login');
+    if (this.flights.current !== 'canim_login') this.playCamAnim('canim_login');
   }
 
   playIntro(): void {

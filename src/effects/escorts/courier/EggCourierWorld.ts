@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { _EggCourier } from '#src/gamedata/escorts/EggCourier';
-import type { GroundPoint, MapScene } from '#src/maps/types';
+import type { GroundPoint } from '#src/maps/types';
 import { FX, PICKUP_REACH } from '#src/net/packets/game/escorts/eggCourier';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { DragonEggFx } from '../DragonEggFx';
@@ -42,7 +42,7 @@ interface Standing<Prop> {
 }
 
 /** The Dragon Egg Delivery on the three maps of its road: every courier's egg, the nest, and the player's next goal. */
-export class EggCourierWorld implements MapScene<_EggCourier> {
+export class EggCourierWorld {
   hostMap: RoadMap | null = null;
   root: THREE.Object3D | null = null;
   nest: Standing<Nest> | null = null;

@@ -1,7 +1,7 @@
 import './minimap.css';
 import type { MapManager } from '#src/maps/MapManager';
+import type { ScreenPoint } from '#src/types/ScreenPoint';
 import { attachTooltip } from '../../pointer/attachTooltip';
-import type { PagePoint } from '../../pointer/Drag';
 import { Dialog } from '../../widgets/Dialog';
 import type { Label } from '../../widgets/Label';
 import { HOVER_RADIUS, MapSheet } from './map/MapSheet';
@@ -123,7 +123,7 @@ export class MiniMapDialog extends Dialog {
     });
   }
 
-  #describe({ clientX, clientY }: PagePoint): HTMLElement | null {
+  #describe({ clientX, clientY }: ScreenPoint): HTMLElement | null {
     const { left, top } = ui.rect(this.#canvas);
     const marker = this.sheet?.markerAt({ x: ui.toCanvas(clientX) - left, y: ui.toCanvas(clientY) - top });
     this.#canvas.classList.toggle('over-marker', Boolean(marker));

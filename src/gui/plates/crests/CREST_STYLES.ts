@@ -1,4 +1,4 @@
-import { withStops } from '../gradients';
+import { withStops } from '../drawing/gradients';
 import type { Pen } from '../Sketch';
 import type { Crest } from './crestOf';
 import { type Box, drawDisc, drawGlowPool, drawMotes, drawTwinkles, TURN } from './lights';

@@ -1,5 +1,5 @@
 import type { ZoneObject } from '#src/objects/ZoneObject';
-import { STAFF_ACCESS_LEVEL } from '../nameColours';
+import { STAFF_ACCESS_LEVEL } from '../rows/nameColours';
 
 export type Crest = 'staff' | 'influencer' | 'season-top1' | 'season-top2' | 'season-top3';
 

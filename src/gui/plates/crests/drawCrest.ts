@@ -1,6 +1,6 @@
 import type { ZoneObject } from '#src/objects/ZoneObject';
 import { STAFF_BANNER_GAP, STAFF_BANNER_H } from '../const';
-import { type Stops, withStops } from '../gradients';
+import { type Stops, withStops } from '../drawing/gradients';
 import type { Pen } from '../Sketch';
 import { CREST_STYLES, type CrestStyle } from './CREST_STYLES';
 import { _crestClock, _crestHeld } from './crestClock';

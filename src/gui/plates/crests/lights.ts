@@ -1,5 +1,5 @@
 /** The small lights that crests are adorned with. Each is a function of the crests' clock, in seconds. */
-import { withStops } from '../gradients';
+import { withStops } from '../drawing/gradients';
 import type { Pen } from '../Sketch';
 
 /** Where a crest lies on its plate. */

@@ -1,4 +1,4 @@
-import { type Stops, withStops } from '../gradients';
+import { type Stops, withStops } from '../drawing/gradients';
 import type { Pen } from '../Sketch';
 import { fitShopName } from './fitShopName';
 

@@ -30,7 +30,7 @@ export const CARD_KINDS: Readonly<Record<number, { name: string; category?: Cate
   [ITEMTYPE.SET]: { name: 'Costume Set' },
 };
 
-export interface ItemCardOptions {
+interface ItemCardOptions {
   item: Item;
   /** The item's own, unless told. */
   name?: string;

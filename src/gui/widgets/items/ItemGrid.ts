@@ -87,10 +87,3 @@ function labelled(cell: IconSlot, label: string): HTMLElement {
   entry.append(cell._element, label);
   return entry;
 }
-
-declare global {
-  interface UI {
-    ItemGrid: typeof ItemGrid;
-  }
-}
-ui.ItemGrid = ItemGrid;

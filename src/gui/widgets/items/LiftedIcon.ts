@@ -1,4 +1,4 @@
-import type { PagePoint } from '../../pointer/Drag';
+import type { ScreenPoint } from '#src/types/ScreenPoint';
 import type { IconSlot } from './IconSlot';
 
 /** The name by which a slot's window knows it, such as `equip-slot-7`. */
@@ -34,7 +34,7 @@ export class LiftedIcon {
   }
 
   /** The name of the other slot at that point, or `drop` for the 3D view. */
-  targetAt(point: PagePoint): string | null {
+  targetAt(point: ScreenPoint): string | null {
     const element = document.elementFromPoint(point.clientX, point.clientY);
     // The 3D view, not the small pictures that windows draw.
     if (element instanceof HTMLCanvasElement && !ui._element.contains(element)) return 'drop';

@@ -1,5 +1,7 @@
 /** Between the server's word that somebody is dead and their fall lies the wait for the blow to connect. */
+
 import type { ActorObject } from '#src/objects/ActorObject';
+import { isInSight } from '#src/objects/isInSight';
 import { isPlayer } from '#src/objects/ZoneObject';
 import { pawnOf } from './actors';
 import { closeRespawnPrompt, promptRespawn } from './respawn';
@@ -45,7 +47,7 @@ export function lieDown(actor: ActorObject): void {
   }
   const vanish = () => {
     clearTimeout(guard);
-    if (GZM.findByServerObjectIdx(actor.serverObjectIdx) === actor) GZM.removeObject(actor);
+    if (isInSight(actor)) GZM.removeObject(actor);
   };
   const guard = setTimeout(vanish, LONGEST_FALL_MS);
   actor.pawn?.playDeathMotion(vanish);

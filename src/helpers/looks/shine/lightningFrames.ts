@@ -1,5 +1,7 @@
 /** The pictures of the highest grades' lightning. They are the same in every run, as long as the draws keep their order. */
+
 import * as THREE from 'three';
+import { plainTexture } from '#src/platform/scene/plainTexture';
 import { REFINE_LIGHTNING_STYLES } from './refineShineStyle';
 
 type Point = readonly [x: number, y: number];
@@ -54,7 +56,7 @@ function _makeRefineLightningTexture(grade: number, variant: number): THREE.Text
     draw(path, BOLT_STROKES);
     if (bolt === 0) draw(forkOf(path, 3 + (variant % 2), random), FORK_STROKES);
   }
-  return Object.assign(new THREE.CanvasTexture(canvas), { generateMipmaps: false, minFilter: THREE.LinearFilter });
+  return plainTexture(canvas);
 }
 
 const step = ([x, y]: Point, angle: number, length: number): Point => [

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import type { OrbitControls } from '#src/controls/OrbitControls';
-import type { ScreenPoint } from '#src/controls/rayThrough';
+import type { ScreenPoint } from '#src/types/ScreenPoint';
 
 export interface LentRig {
   camera: THREE.Camera;

@@ -1,6 +1,7 @@
-import { rayThrough, type ScreenPoint } from '#src/controls/rayThrough';
+import { rayThrough } from '#src/controls/rayThrough';
+import { isApart, type ScreenPoint } from '#src/types/ScreenPoint';
 import type { Following } from '../Following';
-import { groundOf, isApart } from './rays';
+import { groundOf } from './rays';
 import { canBeSteered } from './Steering';
 
 const HOLD_WALK_REISSUE_MS = 250;

@@ -1,11 +1,12 @@
 import type * as THREE from 'three';
-import { rayThrough, type ScreenPoint } from '#src/controls/rayThrough';
+import { rayThrough } from '#src/controls/rayThrough';
 import { RareNotice } from '#src/helpers/control/refusals';
 import type { MoCommand } from '#src/objects/commands/MoCommand';
 import { NpcObject } from '#src/objects/NpcObject';
 import type { ZoneObject } from '#src/objects/ZoneObject';
+import type { ScreenPoint } from '#src/types/ScreenPoint';
 import type { GameState } from '../GameState';
-import { openPlayerMenu } from '../playerMenu';
+import { openPlayerMenu } from '../menus/playerMenu';
 import { ClickMarker } from './ClickMarker';
 import { groundOf, isNearFinger, nearestToFinger } from './rays';
 

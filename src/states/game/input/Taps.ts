@@ -1,10 +1,9 @@
-import type { ScreenPoint } from '#src/controls/rayThrough';
+import { isApart, type ScreenPoint } from '#src/types/ScreenPoint';
 import { isWithin } from '#src/util/isWithin';
 import type { CameraRig } from '../CameraRig';
 import { isOnlooker } from '../spectating';
 import { HOLD_WALK_DRAG_SLOP, type HoldWalk } from './HoldWalk';
 import type { Picker } from './Picker';
-import { isApart } from './rays';
 
 const TAP_MS = 400;
 const DOUBLE_TAP_MS = 350;

@@ -1,6 +1,5 @@
 /** What lies under a point of the screen. */
 import * as THREE from 'three';
-import type { ScreenPoint } from '#src/controls/rayThrough';
 import type { ZoneObject } from '#src/objects/ZoneObject';
 
 /** A finger that misses a figure's axis by less, at one of these heights, has hit it. Metres. */
@@ -8,11 +7,6 @@ const TOUCH_ASSIST_RADIUS = 1.2;
 const TOUCH_ASSIST_HEIGHTS = [0.2, 0.6, 1.0, 1.4];
 
 const onAxis = new THREE.Vector3();
-
-/** Whether two points lie farther apart than so many pixels, across or down. */
-export function isApart(a: ScreenPoint, b: ScreenPoint, pixels: number): boolean {
-  return Math.abs(a.clientX - b.clientX) > pixels || Math.abs(a.clientY - b.clientY) > pixels;
-}
 
 /** The ground that was hit. The player's own body is in nobody's way: there it is the ground behind. */
 export function groundOf(hit: ReturnType<typeof GZM.rayPick>, ray: THREE.Raycaster): THREE.Vector3 | undefined {

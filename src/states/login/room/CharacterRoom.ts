@@ -1,6 +1,7 @@
-import { rayThrough, type ScreenPoint } from '#src/controls/rayThrough';
+import { rayThrough } from '#src/controls/rayThrough';
 import type { MapSurfaces } from '#src/maps/MapSurfaces';
 import type { CharacterRecord } from '#src/net/packets/world/characters';
+import type { ScreenPoint } from '#src/types/ScreenPoint';
 import { charSelectFov } from './charSelectFov';
 import { Sitter } from './Sitter';
 import { seatOf } from './seats';

@@ -1,5 +1,6 @@
 import './thumbpad.css';
-import { Drag, type PagePoint } from '#src/gui/pointer/Drag';
+import { Drag } from '#src/gui/pointer/Drag';
+import type { ScreenPoint } from '#src/types/ScreenPoint';
 import type { StickVector } from '#src/types/StickVector';
 
 /** Within this share of the radius the knob moves, but asks for nothing. */
@@ -41,7 +42,7 @@ export class ThumbPad {
     const { left, top, width, height } = this.#pad.getBoundingClientRect();
     const radius = Math.max(1, width / 2);
     const reach = this.#pad.offsetWidth / 2;
-    const track = ({ clientX, clientY }: PagePoint) =>
+    const track = ({ clientX, clientY }: ScreenPoint) =>
       this.#deflect((clientX - left - width / 2) / radius, (clientY - top - height / 2) / radius, reach);
     this.#drag = new Drag(event, {
       slop: 0,

@@ -1,7 +1,8 @@
-import { VEND_SHOP_OPEN_RANGE } from '../../constants/distances';
-import type { ZoneObject } from '../../objects/ZoneObject';
-import { isWithin } from '../../util/isWithin';
-import { type Following, isInSight } from './Following';
+import { VEND_SHOP_OPEN_RANGE } from '#src/constants/distances';
+import { isInSight } from '#src/objects/isInSight';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { isWithin } from '#src/util/isWithin';
+import type { Following } from '../Following';
 
 /** Spans the second click of a double click. */
 const VEND_SHOP_REASK_MS = 800;

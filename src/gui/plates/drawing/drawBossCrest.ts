@@ -1,4 +1,4 @@
-import type { Pen } from './Sketch';
+import type { Pen } from '../Sketch';
 
 const SKULL = [
   [9, 6],

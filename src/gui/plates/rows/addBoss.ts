@@ -1,12 +1,12 @@
-import type { ZoneObject } from '../../objects/ZoneObject';
-import { SEL_ARROW_GAP } from './const';
-import { splitName } from './creatureRows';
-import { drawBossCrest } from './drawBossCrest';
-import { drawDarts } from './drawDarts';
-import { drawPill, PILL, pillFill } from './drawPill';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { SEL_ARROW_GAP } from '../const';
+import { drawBossCrest } from '../drawing/drawBossCrest';
+import { drawDarts } from '../drawing/drawDarts';
+import { drawPill, PILL, pillFill } from '../drawing/drawPill';
+import { drawName, shortenName } from '../drawing/outlinedText';
+import type { Pen, Sketch } from '../Sketch';
 import { readHp } from './gauges';
-import { drawName, shortenName } from './outlinedText';
-import type { Pen, Sketch } from './Sketch';
+import { splitName } from './nameRow';
 
 const PANEL = { x: 8, y: 22, height: 39 } as const;
 const MIDDLE = PANEL.y + PANEL.height / 2;

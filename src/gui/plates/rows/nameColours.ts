@@ -1,5 +1,5 @@
-import type { NpcStats } from '../../gamedata/character/NpcStats';
-import type { ZoneObject } from '../../objects/ZoneObject';
+import type { NpcStats } from '#src/gamedata/character/NpcStats';
+import type { ZoneObject } from '#src/objects/ZoneObject';
 
 const NEUTRAL = 'white';
 const NPC_NAME_COLOR = '#ffd76a';

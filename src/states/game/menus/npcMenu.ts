@@ -6,17 +6,17 @@ import {
   PET_SHOP_NPC,
   SILENT_NPCS,
   UNION_SHOP_NPC,
-} from '../../constants/npcTypes';
-import { OutbreakConversation } from '../../events/outbreak/OutbreakConversation';
-import { NOTHING_TO_SAY } from '../../events/talks/NpcConversation';
-import { BuffData } from '../../gamedata/character/BuffData';
-import { FateData } from '../../gamedata/character/FateData';
-import { ShopData } from '../../gamedata/trade/shop/ShopData';
-import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
-import { askInZone } from '../../helpers/dispatch/questions';
-import { EVENT_TABLE } from '../../loaders/columns';
-import { TELE_GATES } from '../../maps/gates/TELE_GATES';
-import type { NpcObject } from '../../objects/NpcObject';
+} from '#src/constants/npcTypes';
+import { OutbreakConversation } from '#src/events/outbreak/OutbreakConversation';
+import { NOTHING_TO_SAY } from '#src/events/talks/NpcConversation';
+import { BuffData } from '#src/gamedata/character/BuffData';
+import { FateData } from '#src/gamedata/character/FateData';
+import { ShopData } from '#src/gamedata/trade/shop/ShopData';
+import type { MenuAction } from '#src/gui/dialogs/quests/NpcMenuDialog';
+import { askInZone } from '#src/helpers/dispatch/questions';
+import { EVENT_TABLE } from '#src/loaders/columns';
+import { TELE_GATES } from '#src/maps/gates/TELE_GATES';
+import type { NpcObject } from '#src/objects/NpcObject';
 
 type Npc = Pick<NpcObject, 'charIdx' | 'eventIdx' | 'serverObjectIdx' | 'name' | 'position'>;
 

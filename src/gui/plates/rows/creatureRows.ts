@@ -1,30 +1,15 @@
-import type { ZoneObject } from '../../objects/ZoneObject';
-import { NAME_LINE, SEL_ARROW_GAP, SEL_BAR_HEIGHT, SEL_BAR_WIDTH } from './const';
-import { drawDarts } from './drawDarts';
-import { PILL } from './drawPill';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { NAME_LINE, SEL_ARROW_GAP, SEL_BAR_HEIGHT, SEL_BAR_WIDTH } from '../const';
+import { drawDarts } from '../drawing/drawDarts';
+import { PILL } from '../drawing/drawPill';
+import { measureName } from '../drawing/outlinedText';
+import type { Sketch } from '../Sketch';
 import { addBar, readHp } from './gauges';
 import { monsterNameColour } from './nameColours';
-import { drawName, measureName } from './outlinedText';
-import type { Sketch } from './Sketch';
+import { addCentred, addRowDarts, splitName } from './nameRow';
 
 const TAG_COLOUR = '#ffceae';
 const BAR_Y = 64;
-
-/** A name like "[Ferry] Old Tobb" wears its tag on a row of its own. */
-export function splitName(name = ''): { tag: string; proper: string } {
-  const end = name.indexOf(']') + 1;
-  return { tag: name.slice(0, end).trim(), proper: name.slice(end).trim() };
-}
-
-export function addCentred(sketch: Sketch, text: string, y: number, colour: string): void {
-  sketch.add(drawName, text, sketch.centre - measureName(text).x / 2, y, colour);
-}
-
-/** Around a row of such a width; the tips stay on the plate. */
-export function addRowDarts(sketch: Sketch, width: number, y: number): void {
-  const tip = Math.min(width / 2 + SEL_ARROW_GAP, sketch.centre - 13);
-  sketch.add(drawDarts, sketch.centre - tip, sketch.centre + tip, y - 3);
-}
 
 /** The name of a monster or villager, and its tag above it. Answers where the text ends. */
 export function addCreatureRows(sketch: Sketch, object: ZoneObject): number {

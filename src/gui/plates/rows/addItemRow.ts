@@ -1,10 +1,10 @@
-import { ITEMTYPE } from '../../constants/items';
-import { ItemNameColors } from '../../gamedata/bag/items/ItemNameColors';
-import type { ZoneObject } from '../../objects/ZoneObject';
-import { NAME_LINE } from './const';
-import { addCentred, addRowDarts } from './creatureRows';
-import { measureName } from './outlinedText';
-import type { Sketch } from './Sketch';
+import { ITEMTYPE } from '#src/constants/items';
+import { ItemNameColors } from '#src/gamedata/bag/items/ItemNameColors';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { NAME_LINE } from '../const';
+import { measureName } from '../drawing/outlinedText';
+import type { Sketch } from '../Sketch';
+import { addCentred, addRowDarts } from './nameRow';
 
 const MONEY_COLOUR = '#aef5ff';
 

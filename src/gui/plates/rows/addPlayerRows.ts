@@ -1,13 +1,13 @@
-import { ClanGradeColors } from '../../gamedata/company/clan/ClanGradeColors';
-import type { ZoneObject } from '../../objects/ZoneObject';
-import { NAME_LINE, STAFF_BANNER_GAP, STAFF_BANNER_H, STAFF_PLATE_TOP_EXTRA } from './const';
-import { addCentred, addRowDarts } from './creatureRows';
-import { crestOf } from './crests/crestOf';
-import { drawCrest } from './crests/drawCrest';
+import { ClanGradeColors } from '#src/gamedata/company/clan/ClanGradeColors';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { NAME_LINE, STAFF_BANNER_GAP, STAFF_BANNER_H, STAFF_PLATE_TOP_EXTRA } from '../const';
+import { crestOf } from '../crests/crestOf';
+import { drawCrest } from '../crests/drawCrest';
+import { drawName, measureName } from '../drawing/outlinedText';
+import type { Sketch } from '../Sketch';
+import { drawVendingBoard } from '../stall/drawVendingBoard';
 import { legendBadge, playerNameColour } from './nameColours';
-import { drawName, measureName } from './outlinedText';
-import type { Sketch } from './Sketch';
-import { drawVendingBoard } from './stall/drawVendingBoard';
+import { addCentred, addRowDarts } from './nameRow';
 
 /** A player's name, with what they have won around it, and above it where they belong. Answers where the text ends. */
 export function addPlayerRows(sketch: Sketch, player: ZoneObject): number {

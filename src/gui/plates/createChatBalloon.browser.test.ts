@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import './testing/windowSystem';
+import '../testing/windowSystem';
 import './createChatBalloon';
 
 afterEach(() => {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { tableOf, withScripts } from '../../events/testing/withScripts';
-import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
-import { NpcObject } from '../../objects/NpcObject';
+import { tableOf, withScripts } from '#src/events/testing/withScripts';
+import type { MenuAction } from '#src/gui/dialogs/quests/NpcMenuDialog';
+import { NpcObject } from '#src/objects/NpcObject';
 import { interactNpc } from './npcMenu';
 
 test.each([

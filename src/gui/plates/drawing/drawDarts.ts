@@ -1,4 +1,4 @@
-import type { Pen } from './Sketch';
+import type { Pen } from '../Sketch';
 
 /** Two golden darts that point at the target between their tips. */
 export function drawDarts(pen: Pen, leftTip: number, rightTip: number, middle: number): void {

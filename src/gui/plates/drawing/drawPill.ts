@@ -1,4 +1,4 @@
-import type { Pen } from './Sketch';
+import type { Pen } from '../Sketch';
 
 /** The ground of a bar, and its filling from the top to the middle and below. */
 export const PILL = {

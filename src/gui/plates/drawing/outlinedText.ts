@@ -1,5 +1,5 @@
-import { Font } from '../../util/Font';
-import type { Pen } from './Sketch';
+import { Font } from '#src/util/Font';
+import type { Pen } from '../Sketch';
 
 const MEASURE_CACHE_MAX = 2048;
 

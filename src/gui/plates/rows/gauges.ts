@@ -1,7 +1,14 @@
-import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
-import { GAUGE_AREA_HEIGHT, HP_BAR_HEIGHT, HP_BAR_WIDTH, MP_BAR_HEIGHT, MP_BAR_WIDTH, NAME_AREA_HEIGHT } from './const';
-import { drawPill, PILL, pillFill } from './drawPill';
-import type { Sketch } from './Sketch';
+import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
+import {
+  GAUGE_AREA_HEIGHT,
+  HP_BAR_HEIGHT,
+  HP_BAR_WIDTH,
+  MP_BAR_HEIGHT,
+  MP_BAR_WIDTH,
+  NAME_AREA_HEIGHT,
+} from '../const';
+import { drawPill, PILL, pillFill } from '../drawing/drawPill';
+import type { Sketch } from '../Sketch';
 
 interface Gauge {
   value: number;

@@ -1,9 +1,9 @@
-import { ABILTYPE } from '../../gamedata/character/ABILTYPE';
-import { askInZone } from '../../helpers/dispatch/questions';
-import { DUEL_DENIED } from '../../net/packets/game/arena/duel';
-import type { MyCharacter } from '../../objects/MyCharacter';
-import type { ZoneObject } from '../../objects/ZoneObject';
-import { isInSight } from './Following';
+import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
+import { askInZone } from '#src/helpers/dispatch/questions';
+import { DUEL_DENIED } from '#src/net/packets/game/arena/duel';
+import { isInSight } from '#src/objects/isInSight';
+import type { MyCharacter } from '#src/objects/MyCharacter';
+import type { ZoneObject } from '#src/objects/ZoneObject';
 
 const purseOf = (player: MyCharacter): number => player.getAbilityValue(ABILTYPE.MONEY);
 

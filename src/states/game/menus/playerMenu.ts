@@ -1,12 +1,13 @@
-import { PARTY_REQ_JOIN, PARTY_REQ_MAKE } from '../../constants/serverCodes';
-import { CartData } from '../../gamedata/pets/CartData';
-import type { MenuAction } from '../../gui/dialogs/quests/NpcMenuDialog';
-import { isSameName } from '../../helpers/chat/mentions';
-import type { MyCharacter } from '../../objects/MyCharacter';
-import type { ZoneObject } from '../../objects/ZoneObject';
+import { PARTY_REQ_JOIN, PARTY_REQ_MAKE } from '#src/constants/serverCodes';
+import { CartData } from '#src/gamedata/pets/CartData';
+import type { MenuAction } from '#src/gui/dialogs/quests/NpcMenuDialog';
+import { isSameName } from '#src/helpers/chat/mentions';
+import { isInSight } from '#src/objects/isInSight';
+import type { MyCharacter } from '#src/objects/MyCharacter';
+import type { ZoneObject } from '#src/objects/ZoneObject';
+import { courierBlocksFollow } from '../Following';
+import type { GameState } from '../GameState';
 import { challengeToDuel } from './challengeToDuel';
-import { courierBlocksFollow, isInSight } from './Following';
-import type { GameState } from './GameState';
 
 /** Gives its row for the menu of another player, or none where it doesn't apply at this moment. */
 type MenuEntry = (other: ZoneObject, player: MyCharacter, game: GameState) => MenuAction | null;

@@ -1,7 +1,7 @@
-import * as THREE from 'three';
-import { emojiDecode } from '../helpers/chat/emoji';
-
-type Pen = CanvasRenderingContext2D;
+import type * as THREE from 'three';
+import { emojiDecode } from '../../helpers/chat/emoji';
+import { plainTexture } from '../../platform/scene/plainTexture';
+import type { Pen } from './Sketch';
 
 /** Pixels. */
 const BALLOON_FONT_SIZE = 13;
@@ -61,11 +61,7 @@ export function createChatBalloon(text?: string | null): ChatBalloon | null {
     pen.fillText(line, canvas.width / 2, BALLOON_MARGIN + BALLOON_PAD_Y + i * LINE_HEIGHT);
   });
 
-  const texture = new THREE.CanvasTexture(canvas);
-  // It is drawn pixel for pixel.
-  texture.minFilter = THREE.LinearFilter;
-  texture.generateMipmaps = false;
-  return { texture, width: canvas.width, height: canvas.height };
+  return { texture: plainTexture(canvas), width: canvas.width, height: canvas.height };
 }
 
 /** Breaks at blanks alone: a word that is too wide for a line gets one of its own, and stands out. */
