@@ -10,7 +10,7 @@ export interface Gauges {
   heapMb: number;
   nodes: number;
   listeners: number;
-  /** The mean of a frame's script time in the round. */
+  /** The script time of the round's middle frame: a mean would tell more of the machine's other work. */
   frameMs: number;
 }
 
@@ -72,6 +72,6 @@ export async function readGauges(page: Page): Promise<Gauges> {
     heapMb: (usedSize + backingStorageSize) / 2 ** 20,
     nodes,
     listeners: jsEventListeners,
-    frameMs: times.reduce((sum, ms) => sum + ms, 0) / times.length,
+    frameMs: times.sort((a, b) => a - b)[times.length >> 1],
   };
 }
