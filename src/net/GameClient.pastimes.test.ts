@@ -271,6 +271,7 @@ test.each([
   ['lotto_result', 'six numbers all the same', lottoResult.build({}), { ticket: [0, 0, 0, 0, 0, 0] }],
   ['pvp_profile', 'a pace', pvp(), { attackSpeedPct: -1.5, pacePct: 90 }],
   ['pvp_profile', 'no pace', without(2, pvp()), { attackSpeedPct: -1.5, pacePct: 0 }],
+  ['pvp_profile', 'its settings only', without(105, pvp()), { version: 1, attackSpeedPct: 0, pacePct: 0 }],
   ['legend_state', 'no level-up', raw(profile.legendState, 1, 0x02, ...Array(26).fill(0)), { levelledUp: false }],
   [
     'party_item',

@@ -1,5 +1,6 @@
-import { bool, flags, i32, n64, skipRest, tail, u8, u16, u32, when } from '#src/net/fields';
+import { bool, flags, i32, n64, skipRest, u8, u16, u32, when } from '#src/net/fields';
 import { push, request } from '#src/net/PacketType';
+import { TorvPacket } from '#src/net/TorvPacket';
 
 export const pvpProfileRequest = request(0x834, 0x01, {});
 
@@ -77,14 +78,26 @@ const profile = {
   skillWeightPct: u16,
   skillStatBonusPct: u8,
   skillHasteRate: u16.over(10000),
-  _pace: tail(2, { pacePct: u16 }, { pacePct: 0 }),
+  pacePct: u16,
 };
-export const pvpProfile = push(0x834, {
+const wholeProfile = push(0x834, {
   version: u8,
   action: u8,
   _known: when('version', PVP_PROFILE_VERSION, { _profile: when('action', PVP_PROFILE, profile) }),
   _rest: skipRest,
 });
+const PROFILE_BYTES = 153;
+
+/** An older server's reply may end anywhere: what it leaves out reads as 0. */
+export const pvpProfile: typeof wholeProfile = {
+  ...wholeProfile,
+  read(packet) {
+    const padded = new TorvPacket(packet.cmd, packet.dataLength + PROFILE_BYTES);
+    padded.data.set(packet.data.subarray(packet.readPos, packet.dataLength));
+    skipRest.read(packet);
+    return wholeProfile.read(padded);
+  },
+};
 
 /** Progress past the level cap: experience in all, into the Legend level, and what that level needs. */
 export const legendState = push(0x837, {
