@@ -6,7 +6,7 @@ import './hud/GameUI';
 import './plates/namePlates';
 import './plates/createChatBalloon';
 import './dialogs/hud/readouts/LowHealthWarning';
-import './widgets';
+import './widgets/widgets.list';
 import './dialogs/seasons/hunt/BossHuntDialog';
 import './dialogs/hud/readouts/BuffBarDialog';
 import './dialogs/login/CharacterCreateDialog';

@@ -1,4 +1,4 @@
-import '#host/relay/directTransport';
+import '../../relay/directTransport';
 import { GameClient } from '#src/net/GameClient';
 import { useEcho } from '#src/net/packets/game/bag';
 import { clanHouseOwner } from '#src/net/packets/game/company/clanHouse';

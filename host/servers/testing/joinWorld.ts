@@ -1,4 +1,4 @@
-import '#host/relay/directTransport';
+import '../../relay/directTransport';
 import { WorldClient } from '#src/net/WorldClient';
 import type { GameServers } from '../startGameServers';
 

@@ -1,4 +1,4 @@
-import '#host/relay/directTransport';
+import '../../relay/directTransport';
 import '#src/net/testing/withoutPage';
 import { GameClient } from '#src/net/GameClient';
 import type { GameServers } from '../startGameServers';

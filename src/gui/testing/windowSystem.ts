@@ -13,7 +13,7 @@ import '../../helpers/icons/iconManager';
 import '../../helpers/tooltips/tooltipManager';
 import '../../helpers/shell/apps/AndroidShell';
 import '../ui';
-import '../widgets';
+import '../widgets/widgets.list';
 import '../dialogs/staff/DebugDialog';
 import '../dialogs/questions/MessageBoxDialog';
 import { DataManager } from '../../datamanagers/DataManager';

@@ -1,6 +1,5 @@
 import * as THREE from 'three';
 import { config } from '../../config';
-import { QQ_SCALE_IN } from '../../constants/units';
 import { LightmapManager } from '../../datamanagers/scene/LightmapManager';
 import { HeightmapData } from '../../loaders/zones/HeightmapData';
 import { TilemapData } from '../../loaders/zones/TilemapData';
@@ -10,7 +9,6 @@ import { Scenery } from '../../platform/scene/Scenery';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 import { MultiWait } from '../../util/MultiWait';
 import {
-  BLOCK_SIZE,
   BLOCKS,
   CENTRE_CHUNK,
   CHUNK_HALF_SIZE,
@@ -18,13 +16,11 @@ import {
   CHUNK_SIZE,
   EVENT_OBJECT_RANGE,
   SAMPLES,
-  SQUARE_SIZE,
-  SQUARES,
 } from '../const';
 import type { MapManager } from '../MapManager';
-import { type BlockPlace, newTerrainVertices, TerrainMesh, type TerrainVertices } from '../terrain/TerrainMesh';
-import { BLOCK_SQUARES, BLOCK_VERTICES, createTerrainIndices } from '../terrain/terrainIndices';
-import { tileRotateUvs } from '../terrain/tileRotateUvs';
+import { TerrainMesh } from '../terrain/TerrainMesh';
+import { createTerrainIndices } from '../terrain/terrainIndices';
+import { _buildTerrainBlock, type BlockPlace, newTerrainVertices } from '../terrain/terrainVertices';
 import type { WaterRect } from '../types';
 import { OceanBlock } from '../water/OceanBlock';
 import { _loadChunkAnimGroup, _loadChunkObjectGroup } from './placeObjects';
@@ -34,9 +30,6 @@ type LoadState = 0 | 1 | 2;
 
 /** What kept a file from arriving: a status, or an error that says what is wrong with it. */
 type Failure = number | Error;
-
-const uv = new THREE.Vector2();
-const normal = new THREE.Vector3();
 
 /**
  * A square of a zone, with its ground and all that stands on it.
@@ -167,7 +160,7 @@ export class WorldChunk {
     for (const { tile, blocks } of groups.values()) {
       const vertices = newTerrainVertices(blocks.length);
       blocks.forEach((block, slot) => {
-        this._buildTerrainBlock(block, slot * BLOCK_VERTICES, vertices);
+        _buildTerrainBlock(vertices, slot, block, this.heightmap!.map, this._getBlockTile(block.x, block.y));
       });
       const material = config.lmonly
         ? this._createLmOnlyMaterial()
@@ -178,32 +171,6 @@ export class WorldChunk {
       this.#hangStill(mesh);
       this.world.terChunks.push(mesh);
       this.world.colObjects.push(mesh);
-    }
-  }
-
-  /** Fills in a block's vertices. It shares none with its neighbours: their textures end at its edge. */
-  _buildTerrainBlock(block: BlockPlace, firstVertex: number, vertices: TerrainVertices): void {
-    const { map } = this.heightmap!;
-    const tile = this._getBlockTile(block.x, block.y);
-    let at = firstVertex;
-    for (let y = 0; y <= BLOCK_SQUARES; y++) {
-      const row = SQUARES - (block.y * BLOCK_SQUARES + y);
-      for (let x = 0; x <= BLOCK_SQUARES; x++, at++) {
-        const column = block.x * BLOCK_SQUARES + x;
-        vertices.position[3 * at] = block.x * BLOCK_SIZE + x * SQUARE_SIZE;
-        vertices.position[3 * at + 1] = block.y * BLOCK_SIZE + y * SQUARE_SIZE;
-        vertices.position[3 * at + 2] = map[row * SAMPLES + column] * QQ_SCALE_IN;
-        slopeAt(map, column, row).toArray(vertices.normal, 3 * at);
-
-        uv.set(x / BLOCK_SQUARES, y / BLOCK_SQUARES);
-        vertices.uv[2 * at] = uv.x;
-        vertices.uv[2 * at + 1] = 1 - uv.y;
-        if (tile) tileRotateUvs(tile, uv);
-        vertices.uv2[2 * at] = uv.x;
-        vertices.uv2[2 * at + 1] = 1 - uv.y;
-        vertices.uv3[2 * at] = column / SQUARES;
-        vertices.uv3[2 * at + 1] = row / SQUARES;
-      }
     }
   }
 
@@ -408,17 +375,6 @@ export class WorldChunk {
     this.rootObj.add(node);
     this.rootObj.settle(node);
   }
-}
-
-/** Upright on the ground, by the samples around one; smooth also where blocks meet. */
-function slopeAt(map: ArrayLike<number>, column: number, row: number): THREE.Vector3 {
-  const west = Math.max(column - 1, 0);
-  const east = Math.min(column + 1, SQUARES);
-  const north = Math.max(row - 1, 0);
-  const south = Math.min(row + 1, SQUARES);
-  const fallEast = (map[row * SAMPLES + west] - map[row * SAMPLES + east]) / (east - west);
-  const fallNorth = (map[south * SAMPLES + column] - map[north * SAMPLES + column]) / (south - north);
-  return normal.set(fallEast * QQ_SCALE_IN, fallNorth * QQ_SCALE_IN, SQUARE_SIZE).normalize();
 }
 
 function clamped(texture: SceneTexture): SceneTexture {

@@ -1,24 +1,8 @@
 import * as THREE from 'three';
 import { BLOCK_SIZE } from '../const';
 import { passesOver } from '../passesOver';
-import { BLOCK_INDICES, BLOCK_VERTICES } from './terrainIndices';
-
-/** A place in a chunk's grid of blocks, from its south-west corner. */
-export interface BlockPlace {
-  x: number;
-  y: number;
-}
-
-const ATTRIBUTES = { position: 3, normal: 3, uv: 2, uv2: 2, uv3: 2 } as const;
-
-/** What the vertices of some blocks are filled with, block after block. */
-export type TerrainVertices = Record<keyof typeof ATTRIBUTES, Float32Array>;
-
-export function newTerrainVertices(blockCount: number): TerrainVertices {
-  const room = (size: number) => new Float32Array(blockCount * BLOCK_VERTICES * size);
-  const { position, normal, uv, uv2, uv3 } = ATTRIBUTES;
-  return { position: room(position), normal: room(normal), uv: room(uv), uv2: room(uv2), uv3: room(uv3) };
-}
+import { BLOCK_INDICES } from './terrainIndices';
+import { ATTRIBUTES, type BlockPlace, type TerrainVertices } from './terrainVertices';
 
 const localRay = new THREE.Ray();
 const toLocal = new THREE.Matrix4();

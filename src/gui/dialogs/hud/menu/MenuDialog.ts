@@ -5,7 +5,7 @@ import { SND } from '#src/audio/SND';
 import type { TrackerData } from '#src/gamedata/staff/TrackerData';
 import { isOffered } from '#src/gui/hud/ACTIONS';
 import { Dialog } from '#src/gui/widgets/Dialog';
-import { showCount } from '#src/gui/widgets/items/showCount';
+import { showCount } from '#src/gui/widgets/showCount';
 import { menuPicture } from './menuPicture';
 
 ui.loadTemplateFile('menu');

@@ -1,3 +1,4 @@
+/** The base classes first, then the widgets, each of which declares its factory on `ui`. */
 import './Widget';
 import './Dialog';
 import './Button';
