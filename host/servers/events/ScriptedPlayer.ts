@@ -50,7 +50,7 @@ export class ScriptedPlayer {
     await new Promise<void>((done) => client.connect('127.0.0.1', zone.port, ticket, password, done));
     await new Promise((done) => client.joinZone(0, done));
     client.on('teleport', () => client.joinZone(0, () => {}));
-    return new ScriptedPlayer(servers, client, [...zone.zones.players].find((each) => each.character === character)!);
+    return new ScriptedPlayer(servers, client, zone.zones.playerOf(character)!);
   }
 
   private constructor(servers: Servers, client: GameClient, player: Player) {

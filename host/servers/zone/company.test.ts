@@ -43,7 +43,7 @@ test('an advert brings an applicant into a party', async () => {
 
 test('a passenger travels along until the driver gets out', async () => {
   const { zones } = games.zone;
-  const driver = [...zones.players].find(({ character }) => character === ann.character)!;
+  const driver = zones.playerOf(ann.character)!;
   const offer = () => ann.client.rideRequest(ann.objectIdx, bob.objectIdx);
   // On foot there is no back seat to offer; the storage's answer shows that the server has read as far
   offer();

@@ -5,7 +5,7 @@ import { openVillage } from '../testing/openVillage';
 import { familiesOf } from './familiesOf';
 
 const { games, ann } = await openVillage({ speed: 0 });
-const player = [...games.zone.zones.players].find(({ character }) => character === ann.character)!;
+const player = games.zone.zones.playerOf(ann.character)!;
 const { bag } = ann.character;
 const carried = [...bag.slots];
 

@@ -10,7 +10,7 @@ import { TICK_MS } from '../const';
 const { games, ann } = await openVillage({ speed: 0 });
 const { zones } = games.zone;
 const { character, client } = ann;
-const player = [...zones.players].find((each) => each.character === character)!;
+const player = zones.playerOf(character)!;
 
 const held = () => character.quests.quests.map(({ id }) => id).filter(Boolean);
 

@@ -1,6 +1,6 @@
 /**
- * Each clan has the house's map for its own. Inside the server such a copy is a zone like any other, with a number of its
- * own; clients and tables know only the map's. All copies have the same villagers.
+ * Each clan has the house's map for its own, and each match or escort the arena's. Inside the server such a copy is a zone
+ * like any other, with a number of its own; clients and tables know only the map's. All copies have the same villagers.
  */
 const MAPS = 1000;
 

@@ -12,7 +12,7 @@ import { noteDeed } from '../../rules/character/achievements';
 vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 15) });
 const { games, ann, bob } = await openVillage({ speed: 0 });
 const { zones } = games.zone;
-const player = [...zones.players].find(({ character }) => character === ann.character)!;
+const player = zones.playerOf(ann.character)!;
 afterEach(() => vi.setSystemTime(new Date(2027, 0, 15)));
 
 const [CHECK_IN, FEW_KILLS, MANY_KILLS] = [2, 30, 31];

@@ -19,7 +19,7 @@ afterAll(() => games.close());
 async function enter(name: string) {
   if (!games.accounts.find(name)) games.accounts.add(name, 'secret', 0, name).level = 20;
   const guest = await joinZone(games, name, 'secret');
-  return { ...guest, player: [...zones.players].find(({ character }) => character === guest.character)! };
+  return { ...guest, player: zones.playerOf(guest.character)! };
 }
 type Guest = Awaited<ReturnType<typeof enter>>;
 

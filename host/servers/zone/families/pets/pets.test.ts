@@ -14,7 +14,7 @@ const { games, ann } = await openVillage({ speed: 0 });
 const { zones } = games.zone;
 const { client, character, account } = ann;
 const { bag } = character;
-const player = [...zones.players].find((each) => each.character === character)!;
+const player = zones.playerOf(character)!;
 
 /** The first loots money and materials; the second all, with a wait; the third into the bag, and holds the rest. */
 const [PINK, BLUE, GRAY, WHITE] = [3804, 3806, 3816, 3812];

@@ -7,9 +7,7 @@ import { ON_FOOT, passengers, ride } from '../../rules/riding';
 import { stallSignOf } from '../trade/stalls/stalls';
 
 const { games, ann, bob } = await openVillage({ speed: 0 });
-const [driver, rider] = [ann, bob].map(
-  ({ character }) => [...games.zone.zones.players].find((each) => each.character === character)!,
-);
+const [driver, rider] = [ann, bob].map(({ character }) => games.zone.zones.playerOf(character)!);
 
 const [HORSE, DRAGON, NO_MOUNT] = [3826, 3880, 1];
 const HEALING_SLOT = 1;

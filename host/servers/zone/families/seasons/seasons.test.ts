@@ -79,7 +79,7 @@ test("the console's hunter takes the quest, fights and reports; the zombies go w
 }, 60_000);
 
 test('a hunter who is cut off finds the hunt and the place again, and is paid', async () => {
-  const hunter = () => [...zones.players].find(({ character }) => character === ann.character)!;
+  const hunter = () => zones.playerOf(ann.character)!;
   await games.events.start('hunt', { players: 0, hold: true });
   const boss = zones.creatures.findLast(({ npcNo }) => npcNo === BOSS)!;
   while (!strike(zones, hunter(), boss));

@@ -87,7 +87,7 @@ test('a run starts only at the master, and whoever is away at its end wakes up o
 
   const { people } = await games.events.start('escort', { players: 1 });
   expect([people, character.zoneNo]).toEqual([[], ESCORT_MAP]);
-  zones.dismiss([...zones.players].find((player) => player.character === character)!);
+  zones.dismiss(zones.playerOf(character)!);
   games.events.stop('escort');
   expect(character.zoneNo).toBe(1);
 });
