@@ -1,4 +1,5 @@
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright';
+import { containedFaults } from '#host/servers/contain';
 import { type Host, type HostOptions, startHost } from '#host/startHost';
 import { BROWSER_FLAGS, findBrowser } from '../../tools/browser.mjs';
 import { watchMaterials } from './watchMaterials';
@@ -37,7 +38,7 @@ export interface GameOptions extends HostOptions {
  * That one starts several times as fast, and takes a state too: `{ production: true, config: { state: 'empty' } }`.
  *
  * It stays on WebGL without trying the other renderer, unless `config.webgl` is false. Closing it fails if a page has
- * held a material that the other one can't draw.
+ * held a material that the other one can't draw, or if something went wrong on the game servers.
  */
 export async function openGame({ path = '/', browser: context, ...options }: GameOptions = {}): Promise<Game> {
   const config = { webgl: true, ...options.config };
@@ -49,6 +50,7 @@ export async function openGame({ path = '/', browser: context, ...options }: Gam
   });
   const errors: string[] = [];
   const unported = new Set<string>();
+  const faultsBefore = containedFaults();
 
   async function newPage(to = path): Promise<Page> {
     // The offline worker would answer in the place of a host or a route that is meant to misbehave.
@@ -69,6 +71,7 @@ export async function openGame({ path = '/', browser: context, ...options }: Gam
     await browser.close();
     await host.close();
     if (unported.size > 0) throw new Error(`${[...unported].join('; ')}: see src/render/webgpu/README.md`);
+    if (containedFaults() > faultsBefore) throw new Error('Something went wrong on the game servers: see their log.');
   }
 
   try {

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
 import { ITEMTYPE, MAX_STACK_SIZE } from '#src/constants/items';
 import { raw } from '#src/net/testing/bytes';
+import { containedFaults } from '../contain';
 import { makeItem } from '../itemRows';
 import { joinZone } from '../testing/joinZone';
 import { openVillage } from '../testing/openVillage';
@@ -90,7 +91,7 @@ test('skills cost mana, wound, and protect for as long as they say', async () =>
 });
 
 test("a player's nonsense harms nobody", async () => {
-  const errors = vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
   vi.spyOn(console, 'warn').mockReturnValue();
   const { zones } = games.zone;
   const tick = vi.spyOn(zones, 'tick');
@@ -103,7 +104,7 @@ test("a player's nonsense harms nobody", async () => {
   }
   await ann.ask(() => ann.client.chatSay('What is it?'), 'chat_say');
   await vi.waitFor(() => expect(tick.mock.calls.length).toBeGreaterThan(100));
-  expect(errors.mock.calls.filter(([text]) => String(text).includes('zones'))).toEqual([]);
+  expect(containedFaults()).toBe(0);
   expect(zones.creatures.every(({ position }) => Number.isFinite(position.x + position.y))).toBe(true);
   mad.client.end();
 });
