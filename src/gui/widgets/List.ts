@@ -35,6 +35,13 @@ export class List extends Widget {
     return row;
   }
 
+  /** Adds a row of plain words. */
+  addText(text: string): ListItem {
+    const row = ui.listitem();
+    row.text(text);
+    return this.append(row);
+  }
+
   /** Selects a row, the last one for a position past the end, as a click would; `noClick` does it silently. */
   index(): number;
   index(position: number, noClick?: boolean): void;

@@ -56,6 +56,14 @@ export class ProgressBar extends Widget {
     this.#repaint();
   }
 
+  /** Both at once. What is shown already costs nothing, so it may be told at every blow. */
+  fill(value: number, max: number): void {
+    if (value === this.#value && max === this.#max) return;
+    this.#value = value;
+    this.#max = max;
+    this.#repaint();
+  }
+
   #repaint(): void {
     // A range without length is an empty bar.
     const share = (100 * (this.#value - this.#min)) / (this.#max - this.#min || Number.POSITIVE_INFINITY);

@@ -1,6 +1,6 @@
 import './TabPanel.css';
 import { createElement } from '../../platform/dom';
-import type { Button } from './Button';
+import type { Button } from './inputs/Button';
 import type { Tab } from './Tab';
 import { Widget } from './Widget';
 

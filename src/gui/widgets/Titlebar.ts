@@ -1,8 +1,8 @@
 import './Titlebar.css';
 import { createElement } from '../../platform/dom';
 import { Drag } from '../pointer/Drag';
-import type { Button } from './Button';
 import type { Dialog } from './Dialog';
+import type { Button } from './inputs/Button';
 import { Widget } from './Widget';
 
 interface Point {

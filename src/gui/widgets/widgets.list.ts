@@ -1,8 +1,8 @@
 /** The base classes first, then the widgets, each of which declares its factory on `ui`. */
 import './Widget';
 import './Dialog';
-import './Button';
-import './Checkbox';
+import './inputs/Button';
+import './inputs/Checkbox';
 import './items/IconSlot';
 import './items/ItemGrid';
 import './Label';
@@ -11,9 +11,9 @@ import './List';
 import './Panel';
 import './items/price.css';
 import './ProgressBar';
-import './RadioGroup';
-import './SearchField';
+import './inputs/RadioGroup';
+import './inputs/SearchField';
 import './Tab';
 import './TabPanel';
-import './Textbox';
+import './inputs/Textbox';
 import './Titlebar';

@@ -42,11 +42,11 @@ export class InventoryDialog extends Dialog {
     ui.tabpanel(this, '.bag');
     this.#worn = this.findAll('.figure .slot').map((element) => this.#bindWorn(element));
     this.#bag = this.findAll('.bag .item-grid').map((element, page) => this.#bindPage(element, page));
-    this.#costume = new ItemGrid(this.findAll('.costume-cells')[0], {
+    this.#costume = new ItemGrid(this.find('.costume-cells'), {
       labels: COSTUME_DISPLAY_ORDER.map((slotNo) => COSTUMESLOTNAMES[slotNo]),
       name: (i) => nameOfPlace(ITEMLOC.EQUIPPED_COSTUME, COSTUME_DISPLAY_ORDER[i]),
     }).on('activate', ({ slotNo }: PlacedItem) => netGame?.changeCostume(slotNo, ANY_BAG_SLOT));
-    this.#cart = new ItemGrid(this.findAll('.cart-cells')[0], {
+    this.#cart = new ItemGrid(this.find('.cart-cells'), {
       labels: CartData.SLOT_NAMES,
       name: (slotNo) => nameOfPlace(ITEMLOC.EQUIPPED_PAT, slotNo),
     }).on('activate', ({ slotNo }: PlacedItem) => netGame?.changeCart(slotNo, ANY_BAG_SLOT));
@@ -118,7 +118,7 @@ export class InventoryDialog extends Dialog {
 
   /** On the screen alone: the cells keep their names, and the items their slots. */
   #tradeCells(...slotNos: [number, number]): void {
-    const [one, other] = slotNos.map((slotNo) => this.findAll(`.${nameOfPlace(ITEMLOC.INVENTORY, slotNo)}`)[0]);
+    const [one, other] = slotNos.map((slotNo) => this.find(`.${nameOfPlace(ITEMLOC.INVENTORY, slotNo)}`));
     const mark = document.createComment('');
     one.replaceWith(mark);
     other.replaceWith(one);

@@ -6,7 +6,6 @@ import type { MyCharacter } from '#src/objects/MyCharacter';
 import { createElement } from '#src/platform/dom';
 import { openLeftOfBag } from '../../hud/layout/sideBySide';
 import { Dialog } from '../../widgets/Dialog';
-import type { ProgressBar } from '../../widgets/ProgressBar';
 import { ATTRIBUTE_ROWS, describeAttribute } from './attributes';
 import type { CharacterStat } from './CharacterStat';
 import { PvpTab, type StatRows } from './PvpTab';
@@ -80,10 +79,10 @@ export class CharacterDialog extends Dialog {
       if (value) this.#row(key).value(value(character));
     }
 
-    fill(this.#hp, character.hp, stats.getMaxHp());
-    fill(this.#mp, character.mp, stats.getMaxMp());
-    if (legend) fill(this.#exp, legend.into, Math.max(1, legend.need));
-    else fill(this.#exp, character.xp, stats.getNeedRawExp());
+    this.#hp.fill(character.hp ?? 0, stats.getMaxHp());
+    this.#mp.fill(character.mp ?? 0, stats.getMaxMp());
+    if (legend) this.#exp.fill(legend.into, Math.max(1, legend.need));
+    else this.#exp.fill(character.xp ?? 0, stats.getNeedRawExp());
 
     for (const key of STAT_KEYS) {
       const cost = raisingCost(stats[key]);
@@ -116,11 +115,6 @@ export class CharacterDialog extends Dialog {
     }
     return made;
   }
-}
-
-function fill(bar: ProgressBar, value = 0, max: number): void {
-  if (bar.max() !== max) bar.max(max);
-  if (bar.value() !== value) bar.value(value);
 }
 
 declare global {

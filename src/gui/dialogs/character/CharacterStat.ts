@@ -1,7 +1,7 @@
 import { block } from '#src/helpers/tooltips/markup';
-import { createElement } from '#src/platform/dom';
+import { createElement, setText } from '#src/platform/dom';
 import { attachTooltip } from '../../pointer/attachTooltip';
-import type { Button } from '../../widgets/Button';
+import type { Button } from '../../widgets/inputs/Button';
 import { Widget } from '../../widgets/Widget';
 
 /** One labelled value of the character sheet. */
@@ -28,7 +28,7 @@ export class CharacterStat extends Widget {
   }
 
   value(value: string | number): void {
-    write(this.#value, value + this.#unit);
+    setText(this.#value, value + this.#unit);
   }
 
   visible(flag: boolean): void {
@@ -53,16 +53,11 @@ export class CharacterStat extends Widget {
   setLevelupState(cost: number | null, isAffordable: boolean): void {
     if (!this.#raising) return;
     this.#raising.cost.hidden = cost === null;
-    write(this.#raising.cost, String(cost ?? ''));
+    setText(this.#raising.cost, String(cost ?? ''));
     for (const { _element } of this.#raising.buttons) _element.hidden = cost === null || !isAffordable;
   }
 
   static Create = (): HTMLElement => createElement('div', 'stat');
-}
-
-/** The sheet repaints with every blow, and most of it stays as it is. */
-function write(element: HTMLElement, text: string): void {
-  if (element.textContent !== text) element.textContent = text;
 }
 
 function button(className: string, caption: string, onClick: () => void): Button {

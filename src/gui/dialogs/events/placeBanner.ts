@@ -1,4 +1,5 @@
 import { shown } from '../../hud/layout/boxes';
+import { BUFFS, CARD, STRIP } from '../../hud/layout/landmarks';
 import type { Dialog } from '../../widgets/Dialog';
 
 /** Left and top of a banner on phones; elsewhere it is centred, at `top`. */
@@ -19,7 +20,7 @@ export const NARROW = { width: 340, band: [4, 80] } as const;
 
 const GAP = 6;
 /** What may reach down into a phone's band. */
-const ABOVE = ['.dialog.character-status', '.dialog.buffbar', '.dialog.currency-bar'];
+const ABOVE = [CARD, BUFFS, STRIP];
 
 /** Puts an `event-window` into its band; of two that show at once, the later one goes under the earlier. */
 export function placeBanner(window: Dialog, bands: Bands): void {

@@ -3,7 +3,6 @@ import type { MapManager } from '#src/maps/MapManager';
 import type { ScreenPoint } from '#src/types/ScreenPoint';
 import { attachTooltip } from '../../pointer/attachTooltip';
 import { Dialog } from '../../widgets/Dialog';
-import type { Label } from '../../widgets/Label';
 import { HOVER_RADIUS, MapSheet } from './map/MapSheet';
 import { drawnGround, type MapGround, plainGround } from './map/mapGround';
 import { mapLayers, zoneTitle } from './map/mapLayers';
@@ -100,8 +99,8 @@ export class MiniMapDialog extends Dialog {
 
     const { position } = MC;
     this.#wantGround(map);
-    write(this.#zone, zoneTitle(map.mapIdx));
-    write(this.#coordinates, `${Math.round(position.x)}, ${Math.round(position.y)}`);
+    this.#zone.text(zoneTitle(map.mapIdx));
+    this.#coordinates.text(`${Math.round(position.x)}, ${Math.round(position.y)}`);
     if (this.isCollapsed() || !this.#ground) return;
 
     const view = this.isWorldMap() ? null : { centre: position, scale: ZOOM_LEVELS[this.#zoomIdx] };
@@ -137,11 +136,6 @@ function canvasEdge(isWorldMap: boolean): number {
   if (isWorldMap) return Math.max(180, Math.min(400, width - 40, height - 120));
   if (ui.isMobileLayout()) return height <= 460 ? 88 : 96;
   return width > 1500 ? 168 : 148;
-}
-
-/** The same words again would have the page laid out again. */
-function write(label: Label, text: string): void {
-  if (label.text() !== text) label.text(text);
 }
 
 declare global {

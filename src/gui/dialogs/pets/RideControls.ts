@@ -2,8 +2,8 @@ import { ITEMLOC } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import { CartData, type FittedParts } from '#src/gamedata/pets/CartData';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import type { Button } from '../../widgets/Button';
 import type { Dialog } from '../../widgets/Dialog';
+import type { Button } from '../../widgets/inputs/Button';
 import type { Label } from '../../widgets/Label';
 
 export function fittedParts(inventory: InventoryData): (PlacedItem | undefined)[] {

@@ -1,7 +1,7 @@
 import './messagebox.css';
 import { createElement } from '#src/platform/dom';
 import { Dialog } from '../../widgets/Dialog';
-import type { Textbox } from '../../widgets/Textbox';
+import type { Textbox } from '../../widgets/inputs/Textbox';
 
 ui.loadTemplateFile('messagebox');
 

@@ -7,7 +7,6 @@ import { Dialog } from '../../widgets/Dialog';
 
 ui.loadTemplateFile('npcchat');
 
-const KEY_ESCAPE = 27;
 const KEY_0 = 48;
 const KEY_9 = 57;
 /** The option that ends every talk. */
@@ -55,15 +54,10 @@ export class NpcChatDialog extends Dialog {
     this.#speech.text(message);
     this.#replies.clear();
     this._optionKeys = [...options.keys()].sort((one, other) => one - other);
-    for (const [row, id] of this._optionKeys.entries()) this.#addRow(`${row + 1}. ${options.get(id)}`);
-    if (!_responses?.some(({ menuIndex }) => menuIndex < 0)) this.#addRow('(Leave)').classList.add('leave');
+    for (const [row, id] of this._optionKeys.entries()) this.#replies.addText(`${row + 1}. ${options.get(id)}`);
+    if (!_responses?.some(({ menuIndex }) => menuIndex < 0))
+      this.#replies.addText('(Leave)')._element.classList.add('leave');
     this.center();
-  }
-
-  #addRow(text: string): HTMLElement {
-    const row = ui.listitem();
-    row.text(text);
-    return this.#replies.append(row)._element;
   }
 
   #select(id: number): void {
@@ -81,7 +75,7 @@ export class NpcChatDialog extends Dialog {
       if (isDigit) event.preventDefault();
       return;
     }
-    const isLeaving = keyCode === KEY_ESCAPE || keyCode === KEY_0;
+    const isLeaving = keyCode === ui.KEY_CODES.ESCAPE || keyCode === KEY_0;
     const id = isLeaving ? LEAVE : isDigit ? this._optionKeys[keyCode - KEY_0 - 1] : undefined;
     if (id === undefined) return;
     event.preventDefault();

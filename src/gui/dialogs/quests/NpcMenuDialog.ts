@@ -1,6 +1,7 @@
 import './npcmenu.css';
 import { SND } from '#src/audio/SND';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
+import type { Placed } from '../../npcRange';
 import { TransientDialog } from '../../widgets/TransientDialog';
 
 ui.loadTemplateFile('npcmenu');
@@ -10,21 +11,16 @@ export interface MenuAction {
   action(): void;
 }
 
-type Npc = Parameters<UI['watchNpcRange']>[0];
-
 /** What one can do with an NPC or another player. One of an NPC closes when the player walks away. */
 export class NpcMenuDialog extends TransientDialog {
   static override openSoundIdx = SND.NPC_WINDOW;
 
-  constructor(title: string, actions: readonly MenuAction[], npc?: Npc) {
+  constructor(title: string, actions: readonly MenuAction[], npc?: Placed | null) {
     super('npcmenu');
     this.setTitle(title || 'NPC');
     const list = ui.list(this, '.actions')!;
-    for (const text of [...actions.map(({ label }, i) => `${i + 1}. ${label}`), '0. Close']) {
-      const row = ui.listitem();
-      row.text(text);
-      list.append(row);
-    }
+    for (const [i, { label }] of actions.entries()) list.addText(`${i + 1}. ${label}`);
+    list.addText('0. Close');
     list.on('itemclicked', (row: number) => {
       // First, so that a window which the action opens has the screen to itself.
       this.close();
@@ -38,12 +34,9 @@ export class NpcMenuDialog extends TransientDialog {
 declare global {
   interface UI {
     NpcMenuDialog: typeof NpcMenuDialog;
-    npcMenuDialog: (title: string, actions: readonly MenuAction[], npc?: Npc) => NpcMenuDialog;
+    npcMenuDialog: (title: string, actions: readonly MenuAction[], npc?: Placed | null) => NpcMenuDialog;
   }
 }
 ui.NpcMenuDialog = NpcMenuDialog;
-ui.npcMenuDialog = (title, actions, npc) => {
-  // They would lie on top of each other.
-  ui.findDialog(NpcMenuDialog)?.close();
-  return closeWithZone(new NpcMenuDialog(title, actions, npc));
-};
+// A second would lie on top of the first.
+ui.npcMenuDialog = (title, actions, npc) => closeWithZone(ui.openAnew(NpcMenuDialog, title, actions, npc));

@@ -1,12 +1,13 @@
-import { CourierEntry, onOwnRun } from '../escorts/courier/CourierEntry';
+import { CourierEntry } from '../escorts/courier/CourierEntry';
 import { BossHuntEntry } from '../seasons/hunt/BossHuntEntry';
 import './questlist.css';
 import { TYPE_QUEST_REQ_DEL } from '#src/constants/serverCodes';
 import { chainPosition, chainSuffix, questEntry, questItemName } from '#src/gamedata/quests/guide/wording';
 import { QuestData } from '#src/gamedata/quests/QuestData';
-import { createElement } from '#src/platform/dom';
+import { createElement, createText } from '#src/platform/dom';
 import { Dialog } from '../../widgets/Dialog';
 import { askYesNo } from '../questions/askCount';
+import { followEntries } from './followEntries';
 import { questItemSlot } from './questItemSlot';
 
 ui.loadTemplateFile('questlist');
@@ -56,13 +57,7 @@ export class QuestListDialog extends Dialog {
     super('questlist');
     this.#log = log;
     this.#abandon.on('clicked', () => this._abandonQuest());
-    this.listen(log, 'changed', () => this._update());
-    this.listen(BossHunt, 'state_changed', () => this._update());
-    this.listen(
-      EggCourier,
-      'changed',
-      onOwnRun(() => this._update()),
-    );
+    followEntries(this, log, () => this._update());
     this._update();
   }
 
@@ -167,15 +162,12 @@ export class QuestListDialog extends Dialog {
 
 const titleOf = (questID: number): string => (questEntry(questID)?.text ?? '') + chainSuffix(chainPosition(questID));
 
-function written(tag: 'b' | 'p' | 'span', className: string, text: string): HTMLElement {
-  return Object.assign(createElement(tag, className), { textContent: text });
-}
-
 function describe(questID: number): HTMLElement[] {
   const { comment = '', quest1 = '', quest2 = '' } = questEntry(questID) ?? {};
-  const title = written('b', 'title', titleOf(questID));
-  if (!(comment + quest1 + quest2).trim()) return [title, written('p', 'no-description', 'No description available.')];
-  return [title, written('p', 'story', comment), written('p', '', quest1), written('p', '', quest2)];
+  const title = createText('b', 'title', titleOf(questID));
+  if (!(comment + quest1 + quest2).trim())
+    return [title, createText('p', 'no-description', 'No description available.')];
+  return [title, createText('p', 'story', comment), createText('p', '', quest1), createText('p', '', quest2)];
 }
 
 /** One paragraph, or none for a quest that counts nothing. */
@@ -184,7 +176,7 @@ function listObjectives(questID: number, slot: number): HTMLElement[] {
   const progress = GDM.getNow('quest_scripts').getQuestProgress(questID, slot);
   for (const { label, itemType = 0, itemNo = 0, have, need, done } of progress) {
     paragraph.append(
-      written('span', done ? 'done' : '', `${label ?? questItemName(itemType, itemNo)} ${have} / ${need}`),
+      createText('span', done ? 'done' : '', `${label ?? questItemName(itemType, itemNo)} ${have} / ${need}`),
     );
   }
   return paragraph.hasChildNodes() ? [paragraph] : [];

@@ -2,6 +2,7 @@ import './quickbar.css';
 import type { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
 import { createElement, createText } from '#src/platform/dom';
 import { currentScreen, HIGH_LANE, LEAST_CONTROL, LOW_LANE } from '../../hud/layout/boxes';
+import { CHAT } from '../../hud/layout/landmarks';
 import { Dialog } from '../../widgets/Dialog';
 import type { IconSlot } from '../../widgets/items/IconSlot';
 import { dragByFrame, moveWithinReach } from './dragByFrame';
@@ -150,7 +151,7 @@ export class QuickBarDialog extends Dialog {
 
   #placeOnDesktop(): { left: number; width: number } {
     const screen = currentScreen();
-    const lane = desktopLane(screen, ui.rect(ui._element.querySelector('.dialog.chatbox')).right);
+    const lane = desktopLane(screen, ui.rect(ui._element.querySelector(CHAT)).right);
     this.#fitCells(lane.right - lane.left);
     return placeInLane(lane, screen.width / 2, this.#naturalWidth());
   }

@@ -1,6 +1,6 @@
 import './debug.css';
-import type { Button } from '../../widgets/Button';
 import { Dialog } from '../../widgets/Dialog';
+import type { Button } from '../../widgets/inputs/Button';
 import type { Panel } from '../../widgets/Panel';
 
 ui.loadTemplateFile('debug');

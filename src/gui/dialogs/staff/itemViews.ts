@@ -3,9 +3,10 @@ import { itemName } from '#src/gamedata/bag/items/itemName';
 import { npcName } from '#src/gamedata/quests/guide/wording';
 import { CUSTODY, FLAGGED } from '#src/gamedata/staff/custody';
 import { ItemTrackerData, type JournalRow, type LiveCopy, type TrackedItem } from '#src/gamedata/staff/ItemTrackerData';
+import { block } from '#src/helpers/tooltips/markup';
 import type { ItemKind } from '#src/net/packets/values/packedItem';
 import { createText } from '#src/platform/dom';
-import { aside, cell, group, headline, link, timeText, type View } from './trackerParts';
+import { aside, cell, headline, link, timeText, type View } from './trackerParts';
 
 type FollowSerial = (uid: bigint) => void;
 
@@ -45,11 +46,11 @@ function journalRow(row: JournalRow, showsOwner: boolean, follow: FollowSerial):
   const grade = row.refine >> 4;
   const extras = (grade > 0 ? ` +${grade}` : '') + (row.socketed && row.gem ? ` (gem ${row.gem})` : '');
   const reason = eventName(row.event) + (after(isGain ? ' from ' : ' to ', other) || after(' - ', refText(row)));
-  return group(
+  return block(
     `entry ${isGain ? 'gain' : 'loss'} ${FLAGGED[row.event] ?? ''}`,
     cell('when', timeText(row.at)),
     cell('what', `${isGain ? '+' : ''}${row.count} ${kindText(row)}${extras}`),
-    group(
+    block(
       'why',
       showsOwner && owner !== '' && cell('owner', owner),
       cell('reason', reason + (row.ruze ? `  ${row.ruze.toLocaleString()}z` : '')),
@@ -88,7 +89,7 @@ export function liveCopies(kind: ItemKind, copies: LiveCopy[], follow: FollowSer
   const none =
     'No tracked copies of that item exist. Note that stackable items carry no serial, so only equipment appears here.';
   const rows = copies.map((copy) =>
-    group(
+    block(
       `entry ${FLAGGED[copy.origin] ?? ''}`,
       cell('when', timeText(copy.born)),
       cell('what', person(copy.holderName, copy.holderAcct) || '(nobody)'),

@@ -1,7 +1,8 @@
 import { JOB_NAMES, VISITOR } from '#src/gamedata/character/jobWeights';
 import { type LedgerRow, PointsTrackerData, type TrackedAccount } from '#src/gamedata/staff/PointsTrackerData';
+import { block } from '#src/helpers/tooltips/markup';
 import { createText } from '#src/platform/dom';
-import { aside, cell, group, headline, link, timeText, type View } from './trackerParts';
+import { aside, cell, headline, link, timeText, type View } from './trackerParts';
 
 const FIRST_JOB_LEVEL = 10;
 const DASH = '  -  ';
@@ -19,7 +20,7 @@ const amount = (value: number) => value.toLocaleString();
 const timeOrNever = (seconds: number) => timeText(seconds) || 'never';
 
 const chip = (kind: string, label: string, value: number) =>
-  group(`chip ${kind} ${value < 0 ? 'bad' : ''}`, cell('aside', label), createText('b', '', amount(value)));
+  block(`chip ${kind} ${value < 0 ? 'bad' : ''}`, cell('aside', label), createText('b', '', amount(value)));
 
 export function accountView(account: TrackedAccount, model: PointsTrackerData): View {
   const { accessLevel, online, lastLogin, characters } = account;
@@ -28,7 +29,7 @@ export function accountView(account: TrackedAccount, model: PointsTrackerData): 
     summary: [
       headline(`${account.accountName}  #${account.accountId}`),
       aside(`${PointsTrackerData.accessName(accessLevel)} (level ${accessLevel})${DASH}${seen}`),
-      group(
+      block(
         'chips',
         chip('diamond', 'Diamonds', account.diamonds),
         chip('reward', 'Reward Points', account.rewardPoints),
@@ -47,7 +48,7 @@ function lifetime(balance: number, { history, historyGained, historySpent }: Poi
   if (!history) return [aside('Balances only -- this world server does not send a points ledger.')];
   const sum = historyGained - historySpent;
   return [
-    group('chips', chip('gain', 'Earned (lifetime)', historyGained), chip('spend', 'Spent (lifetime)', historySpent)),
+    block('chips', chip('gain', 'Earned (lifetime)', historyGained), chip('spend', 'Spent (lifetime)', historySpent)),
     sum === balance
       ? aside(
           'Reward Points only. Diamonds are bought on the website, which keeps no journal, so those stay balance-only.',
@@ -62,7 +63,7 @@ function lifetime(balance: number, { history, historyGained, historySpent }: Poi
 
 function characterRow({ name, job, level }: TrackedAccount['characters'][number]): HTMLElement {
   const jobName = JOB_NAMES[job] ?? (level < FIRST_JOB_LEVEL ? JOB_NAMES[VISITOR] : `class ${job}`);
-  return group('entry', cell('what', name), cell('aside', `${jobName} ${level}`));
+  return block('entry', cell('what', name), cell('aside', `${jobName} ${level}`));
 }
 
 function ledger({ history, historyTotal }: PointsTrackerData): HTMLElement[] {
@@ -74,7 +75,7 @@ function ledger({ history, historyTotal }: PointsTrackerData): HTMLElement[] {
 }
 
 function ledgerRow({ delta, source, detail, charName, at, balanceAfter }: LedgerRow): HTMLElement {
-  return group(
+  return block(
     'entry',
     delta < 0 ? cell('amount spend', amount(delta)) : cell('amount gain', `+${amount(delta)}`),
     cell(source === PointsTrackerData.SOURCE.UNKNOWN ? 'what bad' : 'what', PointsTrackerData.sourceName(source)),
@@ -88,13 +89,13 @@ function ledgerRow({ delta, source, detail, charName, at, balanceAfter }: Ledger
 export function leaderboard({ topDiamonds, entries }: PointsTrackerData, follow: (name: string) => void): View {
   const { currency, note } = topDiamonds ? DIAMOND_BOARD : POINTS_BOARD;
   const rows = entries.map(({ accountName, diamonds, rewardPoints, topChar }, i) =>
-    group(
+    block(
       'entry',
       cell('when', `#${i + 1}`),
       cell('what', accountName),
       cell('amount', `${amount(diamonds)}d`),
       cell('amount', `${amount(rewardPoints)}rp`),
-      group('who', topChar !== '' && link(topChar, () => follow(topChar))),
+      block('who', topChar !== '' && link(topChar, () => follow(topChar))),
     ),
   );
   return {

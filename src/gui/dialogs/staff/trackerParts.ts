@@ -1,4 +1,4 @@
-import { createElement, createText } from '#src/platform/dom';
+import { createText } from '#src/platform/dom';
 import { twoDigits } from '#src/util/text/twoDigits';
 
 /** What stands in a tracker's two panes. */
@@ -14,12 +14,6 @@ export const cell = (className: string, text: string) => createText('span', clas
 export function link(text: string, follow: () => void): HTMLElement {
   const element = cell('link', text);
   element.addEventListener('click', follow);
-  return element;
-}
-
-export function group(className: string, ...cells: (HTMLElement | false)[]): HTMLElement {
-  const element = createElement('div', className);
-  element.append(...cells.filter((each) => each !== false));
   return element;
 }
 

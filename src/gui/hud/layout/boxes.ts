@@ -36,6 +36,16 @@ export function boxAt(left: number, top: number, { width, height }: Size): Box {
   return { left, top, width, height, right: left + width, bottom: top + height };
 }
 
+/** For a style. Without a length the style sheet decides. */
+export const pixels = (length?: number | null): string => (typeof length === 'number' ? `${Math.round(length)}px` : '');
+
+export type LengthName = 'left' | 'top' | 'width' | 'height' | 'maxWidth' | 'maxHeight';
+
+/** Writes only a change: the HUD is placed several times a second. */
+export function setLength({ style }: HTMLElement, name: LengthName, length?: number | null): void {
+  if (style[name] !== pixels(length)) style[name] = pixels(length);
+}
+
 /** Boxes that share a pixel only touch. */
 export function overlap(a: Box, b: Box): boolean {
   const across = Math.min(a.right, b.right) - Math.max(a.left, b.left);

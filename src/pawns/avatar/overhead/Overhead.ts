@@ -52,7 +52,7 @@ export class Overhead {
     this.#clearChatBalloon();
     const picture = ui.createChatBalloon(text);
     if (!picture) return;
-    const extraLift = (this.#owner && ui.staffPlateLift?.(this.#owner)) || 0;
+    const extraLift = (this.#owner && ui.staffPlateLift(this.#owner)) || 0;
     this.balloon = new ChatBalloon(picture, text.length, extraLift);
     this.#hang(this.balloon.sprite);
   }
@@ -107,7 +107,7 @@ export class Overhead {
 
   #stickerClearance(): number {
     if (this.balloon) return this.balloon.top + STICKER_BALLOON_GAP;
-    return STICKER_LIFT + ((this.#owner && ui.staffPlateLift?.(this.#owner)) || 0);
+    return STICKER_LIFT + ((this.#owner && ui.staffPlateLift(this.#owner)) || 0);
   }
 
   #clearChatBalloon(): void {

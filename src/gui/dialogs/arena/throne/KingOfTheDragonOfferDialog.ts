@@ -2,14 +2,13 @@ import '../../quests/npcmenu.css';
 import './kotdwindows.css';
 import { SND } from '#src/audio/SND';
 import { CATEGORY_FFA, categoryFighters, categoryName, EVENT_NAME, isSecondJob } from '#src/gamedata/arena/throneTexts';
+import type { Placed } from '#src/gui/npcRange';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { MenuAction } from '../../quests/NpcMenuDialog';
 import { kotdQueueLine } from './kotdLines';
 
 ui.loadTemplateFile('kotdoffer');
-
-type Npc = Parameters<UI['watchNpcRange']>[0];
 
 const INTRO =
   'Four warriors, one throne. Hold the circle in the heart of the Dragon Arena, and be crowned Dragon King.';
@@ -28,7 +27,7 @@ export class KingOfTheDragonOfferDialog extends TransientDialog {
   readonly #list = ui.list(this, '.actions')!;
   #actions: MenuAction[] = [];
 
-  constructor(npc?: Npc) {
+  constructor(npc?: Placed | null) {
     super('kotdoffer');
     const status = this.find('.status');
     this.#list.on('itemclicked', (row: number) => this.#actions[row]?.action());
@@ -74,11 +73,8 @@ export class KingOfTheDragonOfferDialog extends TransientDialog {
     this.write('.intro', intro);
     this.#actions = [...options, wayOut];
     this.#list.clear();
-    this.#actions.forEach((entry, i) => {
-      const row = ui.listitem();
-      row.text(`${entry === wayOut ? 0 : i + 1}. ${entry.label}`);
-      this.#list.append(row);
-    });
+    for (const [i, { label }] of options.entries()) this.#list.addText(`${i + 1}. ${label}`);
+    this.#list.addText(`0. ${wayOut.label}`);
   }
 }
 
@@ -89,7 +85,7 @@ function register(category: number): void {
 declare global {
   interface UI {
     KingOfTheDragonOfferDialog: typeof KingOfTheDragonOfferDialog;
-    kingOfTheDragonOffer: (npc?: Npc) => KingOfTheDragonOfferDialog;
+    kingOfTheDragonOffer: (npc?: Placed | null) => KingOfTheDragonOfferDialog;
   }
 }
 ui.KingOfTheDragonOfferDialog = KingOfTheDragonOfferDialog;

@@ -1,7 +1,7 @@
 import type { ClanData } from '#src/gamedata/company/clan/ClanData';
 import { CLAN_HOUSE, RANK } from '#src/gamedata/company/clan/clanRules';
-import type { Button } from '#src/gui/widgets/Button';
 import type { Dialog } from '#src/gui/widgets/Dialog';
+import type { Button } from '#src/gui/widgets/inputs/Button';
 import type { Label } from '#src/gui/widgets/Label';
 import { ask } from '#src/helpers/dispatch/questions';
 import { block } from '#src/helpers/tooltips/markup';

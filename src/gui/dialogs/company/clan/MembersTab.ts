@@ -1,8 +1,8 @@
 import type { ClanData } from '#src/gamedata/company/clan/ClanData';
 import { getRankName, RANK } from '#src/gamedata/company/clan/clanRules';
 import type { Dialog } from '#src/gui/widgets/Dialog';
+import type { Textbox } from '#src/gui/widgets/inputs/Textbox';
 import type { List } from '#src/gui/widgets/List';
-import type { Textbox } from '#src/gui/widgets/Textbox';
 import { isSameName } from '#src/helpers/chat/mentions';
 import { ask } from '#src/helpers/dispatch/questions';
 import { span } from '#src/helpers/tooltips/markup';

@@ -1,5 +1,5 @@
 import './invite.css';
-import type { Button } from '#src/gui/widgets/Button';
+import type { Button } from '#src/gui/widgets/inputs/Button';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { block, span } from '#src/helpers/tooltips/markup';
 import { copyText } from '#src/platform/copyText';

@@ -3,10 +3,8 @@ import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import { Widget } from '#src/gui/widgets/Widget';
 import { block } from '#src/helpers/tooltips/markup';
 import { setText } from '#src/platform/dom';
+import { jobFamily } from '../../character/jobFamilies';
 import { decodePartyBuffIcons } from './decodePartyBuffIcons';
-
-/** By the hundreds of a job's number. */
-const PARTY_JOB_FAMILIES = ['visitor', 'soldier', 'muse', 'hawker', 'dealer'];
 
 /** The card of one member. It is drawn at every tick of their health, so it writes only what has changed. */
 export class PartyMember extends Widget {
@@ -26,13 +24,12 @@ export class PartyMember extends Widget {
   setMember({ serverTag, serverIdx, name, hp, maxHP, status }: Member): void {
     this._element.classList.toggle('leader', MC?.party.leaderTag === serverTag);
     setText(this.#name, name);
-    if (this.#health.max() !== maxHP) this.#health.max(maxHP);
-    if (this.#health.value() !== hp) this.#health.value(hp);
+    this.#health.fill(hp, maxHP);
 
     // No roster tells of level and job.
     const inSight = GZM.findByServerObjectIdx(serverIdx);
     setText(this.#level, String(inSight?.level || ''));
-    this.#showFamily(inSight ? (PARTY_JOB_FAMILIES[Math.floor((inSight.job ?? 0) / 100)] ?? 'visitor') : 'away');
+    this.#showFamily(inSight ? jobFamily(inSight.job) : 'away');
     this.#showBuffs(status);
   }
 

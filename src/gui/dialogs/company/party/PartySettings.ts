@@ -1,8 +1,8 @@
 import { PARTY_RULE_EXP_PER_PLAYER, PARTY_RULE_ITEM_TO_ORDER } from '#src/constants/serverCodes';
 import type { PartyData } from '#src/gamedata/company/PartyData';
 import { getLevelMaxXP } from '#src/gamedata/company/partyLevels';
-import type { Checkbox } from '#src/gui/widgets/Checkbox';
 import type { Dialog } from '#src/gui/widgets/Dialog';
+import type { Checkbox } from '#src/gui/widgets/inputs/Checkbox';
 import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import { setText } from '#src/platform/dom';
 
@@ -33,8 +33,7 @@ export class PartySettings {
   repaint(): void {
     const { level, xp, rule, isLedByPlayer, isFull } = this.#party;
     setText(this.#level, `Level: ${level}`);
-    this.#experience.max(getLevelMaxXP(level));
-    this.#experience.value(xp);
+    this.#experience.fill(xp, getLevelMaxXP(level));
     for (const [box, bit] of this.#rules) {
       box.checked((rule & bit) !== 0);
       box._element.classList.toggle('dimmed', !isLedByPlayer);

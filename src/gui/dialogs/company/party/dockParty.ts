@@ -1,32 +1,26 @@
-import { boxesOf, boxOf, currentScreen } from '#src/gui/hud/layout/boxes';
+import { boxesOf, boxOf, currentScreen, type LengthName, setLength } from '#src/gui/hud/layout/boxes';
+import { BUFFS, CARD, CHAT, STRIP, TRACKER } from '#src/gui/hud/layout/landmarks';
 import { foldedPlace, openPlace } from './partyPlaces';
 
 /** Where the column begins while nothing stands in it. */
 const FALLBACK_TOP = 102;
 const FALLBACK_STICK_HEIGHT = 132;
 
-const CARD = '.dialog.character-status';
-const BUFFS = '.dialog.buffbar';
-const TRACKER = '.dialog.quest-tracker';
 const STICK = '.dialog.joystick';
-const CHAT = '.dialog.chatbox';
-const READOUTS = [CARD, BUFFS, '.dialog.currency-bar', '.dialog.boss-hunt'];
+const READOUTS = [CARD, BUFFS, STRIP, '.dialog.boss-hunt'];
 const CONTROLS = `${CHAT}, .dialog.quickbar, .dialog.exp-strip, .combatbar :is(.button, .cb-look, .slot)`;
 
 const LENGTHS = ['left', 'top', 'width', 'height', 'maxWidth', 'maxHeight'] as const;
-type Place = Partial<Record<(typeof LENGTHS)[number], number>>;
+type Place = Partial<Record<LengthName, number>>;
 
 const find = (selector: string) => ui._element.querySelector(selector);
 
-/** Measures the panel's neighbours and puts it in its place. That happens several times a second: it writes only changes. */
+/** Measures the panel's neighbours and puts it in its place. */
 export function dockParty(panel: HTMLElement, isFolded: boolean): void {
   // The open panel is measured, and must not have the button's size then.
   if (!isFolded && panel.style.width) panel.style.width = '';
   const place = isFolded ? whileFolded() : whileOpen(panel);
-  for (const name of LENGTHS) {
-    const value = place[name] === undefined ? '' : `${Math.round(place[name])}px`;
-    if (panel.style[name] !== value) panel.style[name] = value;
-  }
+  for (const name of LENGTHS) setLength(panel, name, place[name]);
 }
 
 function whileOpen(panel: HTMLElement): Place {
@@ -54,7 +48,7 @@ function whileFolded(): Place {
     screen: currentScreen(),
     size,
     tracker: tracker && { ...tracker, isOpen: !find(`${TRACKER}.collapsed`) },
-    columnEnd: ui.stackBelow([TRACKER, BUFFS, CARD, '.dialog.currency-bar.compact-fallback'], FALLBACK_TOP),
+    columnEnd: ui.stackBelow([TRACKER, BUFFS, CARD, `${STRIP}.compact-fallback`], FALLBACK_TOP),
     controls: boxesOf(`${STICK}, ${CHAT}`),
   });
   return { ...place, width: size, height: size };

@@ -1,6 +1,7 @@
 import './tugofwar.css';
 import type { TugNews, TugPush, TugResult } from '#src/gamedata/fair/TugOfWar';
 import { boxOf, GAP } from '#src/gui/hud/layout/boxes';
+import { CARD } from '#src/gui/hud/layout/landmarks';
 import { MODIFIER, TUG_PHASE as PHASE, TUG_TEAM as TEAM, TUG_NEWS } from '#src/net/packets/game/fair/tugOfWar';
 import { replayAnimation } from '#src/platform/replayAnimation';
 import { NARROW, placeBanner } from '../../events/placeBanner';
@@ -142,7 +143,7 @@ export class TugOfWarDialog extends FloorBanner {
     const menuLeft = Math.min(...MENU_COLUMNS.map((each) => boxOf(each)?.left ?? Number.POSITIVE_INFINITY));
     const { right, width } = ui.rect(this._element);
     if (right + GAP <= menuLeft) return;
-    const leftmost = (boxOf('.dialog.character-status')?.right ?? 0) + CARD_GAP;
+    const leftmost = (boxOf(CARD)?.right ?? 0) + CARD_GAP;
     this.alignLeftEdge(Math.round(Math.max(leftmost, menuLeft - width - GAP) - ui.safeInsets().left));
   }
 }

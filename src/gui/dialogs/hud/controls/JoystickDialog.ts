@@ -1,5 +1,6 @@
 import './joystick.css';
 import { boxOf } from '#src/gui/hud/layout/boxes';
+import { BUFFS, CARD, CHAT, STRIP, TRACKER } from '#src/gui/hud/layout/landmarks';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { type Deflection, ThumbPad } from './ThumbPad';
 
@@ -11,13 +12,7 @@ const GAP = 12;
 const FLOOR_MARGIN = 32;
 const LEAST_CEILING = 102;
 /** A folded party is a button that keeps clear of the stick by itself. */
-const LEFT_COLUMN = [
-  '.dialog.quest-tracker',
-  '.dialog.party:not(.collapsed)',
-  '.dialog.buffbar',
-  '.dialog.currency-bar.compact-fallback',
-  '.dialog.character-status',
-];
+const LEFT_COLUMN = [TRACKER, '.dialog.party:not(.collapsed)', BUFFS, `${STRIP}.compact-fallback`, CARD];
 
 /** The left thumb's stick. It only tells where it is pushed: the game's state does the walking. */
 export class JoystickDialog extends Dialog {
@@ -57,7 +52,7 @@ export class JoystickDialog extends Dialog {
   reposition(): boolean {
     // A buff that lands, or a quest that grows, must not pull it from under the thumb.
     if (this.#pad.isHeld) return true;
-    const chatTop = boxOf('.dialog.chatbox')?.top ?? Infinity;
+    const chatTop = boxOf(CHAT)?.top ?? Infinity;
     const floor = Math.min(ui.viewportHeight() - FLOOR_MARGIN - ui.safeInsets().bottom, chatTop - GAP);
     const top = floor - Number.parseFloat(getComputedStyle(this._element).height);
     if (!(top >= ui.stackBelow(LEFT_COLUMN, LEAST_CEILING) + GAP)) return false;

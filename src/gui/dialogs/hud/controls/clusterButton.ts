@@ -1,6 +1,6 @@
 import { Drag } from '#src/gui/pointer/Drag';
-import type { Button } from '#src/gui/widgets/Button';
 import type { Dialog } from '#src/gui/widgets/Dialog';
+import type { Button } from '#src/gui/widgets/inputs/Button';
 import { createElement } from '#src/platform/dom';
 
 /** One sword, and its mirror image. */

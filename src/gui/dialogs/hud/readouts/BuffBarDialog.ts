@@ -1,5 +1,6 @@
 import './buffbar.css';
 import { EDGE } from '#src/gui/hud/layout/boxes';
+import { CARD } from '#src/gui/hud/layout/landmarks';
 import { attachTooltip } from '#src/gui/pointer/attachTooltip';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
@@ -12,7 +13,6 @@ const EXPIRING_SECONDS = 10;
 /** Where it stands without a lane: under the card, or without one so far from the top. */
 const CARD_GAP = 2;
 const OWN_TOP = 90;
-const CARD = '.dialog.character-status';
 
 interface Effect {
   name: string;

@@ -2,12 +2,11 @@ import './characterstatus.css';
 import { JOB_NAMES, VISITOR } from '#src/gamedata/character/jobWeights';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
+import { JOB_FAMILIES, jobFamily } from '../../character/jobFamilies';
 import { fill, percentText, purseOf } from './figures';
 
 ui.loadTemplateFile('characterstatus');
 
-/** By the hundreds of the job's id. */
-const JOB_FAMILIES = ['visitor', 'soldier', 'muse', 'hawker', 'dealer'];
 const FIRST_JOB_LEVEL = 10;
 /** A gauge pulses under this share of the health, and from this percentage of fuel down. */
 const LOW_HEALTH = 0.25;
@@ -73,7 +72,7 @@ export class CharacterStatusDialog extends Dialog {
     this.#name.text(name);
     this.#level.text(level);
     this.#job.text(JOB_NAMES[job] ?? (level < FIRST_JOB_LEVEL ? JOB_NAMES[VISITOR] : `Class ${job}`));
-    const family = JOB_FAMILIES[Math.floor(job / 100)] ?? JOB_FAMILIES[0];
+    const family = jobFamily(job);
     for (const each of JOB_FAMILIES) this.#mark(`job-${each}`, each === family);
     const purse = purseOf(this.#character);
     this.#purse.text(ui.compactNumber(purse));

@@ -1,10 +1,10 @@
 import './currencybar.css';
-import { isOffered } from '#src/gui/hud/ACTIONS';
-import { boxOf, currentScreen, EDGE, type Screen, shown } from '#src/gui/hud/layout/boxes';
+import { boxesOf, boxOf, currentScreen, EDGE, pixels, type Screen } from '#src/gui/hud/layout/boxes';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { setText } from '#src/platform/dom';
 import '../../trade/mall/levelGate';
+import { BUFFS, CARD, CORNER } from '#src/gui/hud/layout/landmarks';
 import { purseOf } from './figures';
 
 ui.loadTemplateFile('currencybar');
@@ -16,7 +16,6 @@ const RESERVES = { card: 320, map: 220 };
 const NEIGHBOUR_GAP = 6;
 /** Where the status card would be on a phone. */
 const CARD_PLACE = { left: 4, width: 184 };
-const CARD = '.dialog.character-status';
 
 /** The account's balances: their chips, their names, and what to do for one that the server hasn't stated. */
 const BALANCES = {
@@ -33,14 +32,12 @@ export class CurrencyBarDialog extends Dialog {
     this.#character = character;
     ui.button(this, '.zivev .button')!.on('clicked', () => this.emit('open-inventory'));
     ui.button(this, '.diamonds .button')!.on('clicked', () => this.emit('open-item-mall'));
-    this.#find('.rewards')!.addEventListener('click', () => this.emit('open-achievements'));
-    if (!isOffered('toggle-inventory')) this.#find('.zivev .button')!.remove();
-    if (!isOffered('toggle-item-mall')) this.#find('.diamonds')!.remove();
-    if (!ui.ACHIEVEMENTS_ENABLED) this.#find('.rewards')!.remove();
+    this.find('.rewards').addEventListener('click', () => this.emit('open-achievements'));
+    if (!ui.ACHIEVEMENTS_ENABLED) this.find('.rewards').remove();
     ui.attachRipple(this.findAll('.button'));
 
     for (const model of [character, character.inventory, character.itemMall, character.achievements]) {
-      if (model) this.listen(model, 'changed', () => this.#repaint());
+      this.listen(model, 'changed', () => this.#repaint());
     }
     // A phone's figures are shorter.
     this.onViewportChange(() => this.#repaint());
@@ -69,12 +66,8 @@ export class CurrencyBarDialog extends Dialog {
   #fillGap({ width, insets }: Screen): void {
     const card = boxOf(CARD);
     const left = card ? card.right + NEIGHBOUR_GAP : EDGE + insets.left;
-    // The menu's own frame is as wide as a phone.
-    const corner = [...ui._element.querySelectorAll('.dialog.minimap, .menu-side, .menu-rail')].map(shown);
-    const right = Math.min(
-      width - EDGE - insets.right,
-      ...corner.map((box) => (box?.left ?? Infinity) - NEIGHBOUR_GAP),
-    );
+    const corner = boxesOf(CORNER);
+    const right = Math.min(width - EDGE - insets.right, ...corner.map((box) => box.left - NEIGHBOUR_GAP));
     if (right - left >= MIN_INLINE_WIDTH) {
       this.#place({ left, width: right - left });
       return;
@@ -83,13 +76,12 @@ export class CurrencyBarDialog extends Dialog {
     this.#place({
       left: card?.left ?? ownLeft,
       width: card?.width ?? Math.min(CARD_PLACE.width, width - ownLeft - CARD_PLACE.left - insets.right),
-      top: ui.stackBelow([CARD, '.dialog.buffbar'], EDGE + insets.top) + NEIGHBOUR_GAP,
+      top: ui.stackBelow([CARD, BUFFS], EDGE + insets.top) + NEIGHBOUR_GAP,
     });
   }
 
   /** With a `top` it has left the top row. */
   #place({ left, width, top }: { left?: number; width?: number; top?: number }): void {
-    const pixels = (length?: number) => (length === undefined ? '' : `${Math.round(length)}px`);
     const { style, classList } = this._element;
     classList.toggle('compact-fallback', top !== undefined);
     Object.assign(style, { left: pixels(left) || style.left, width: pixels(width), top: pixels(top) });
@@ -100,12 +92,12 @@ export class CurrencyBarDialog extends Dialog {
     const mall = this.#character.itemMall;
     for (const key of ['points', 'rewardPoints'] as const) {
       const [chip, name, hint] = BALANCES[key];
-      this.#showAmount(chip, name, mall?.[`${key}Known`] ? Number(mall[key]) : undefined, hint);
+      this.#showAmount(chip, name, mall[`${key}Known`] ? Number(mall[key]) : undefined, hint);
     }
   }
 
   #showAmount(chip: string, name: string, amount: number | undefined, hint = ''): void {
-    const label = this.#find(`${chip} .label`);
+    const label = this._element.querySelector<HTMLElement>(`${chip} .label`);
     if (!label) return;
     label.classList.toggle('unknown', amount === undefined);
     if (amount === undefined) {
@@ -116,10 +108,6 @@ export class CurrencyBarDialog extends Dialog {
       setText(label, label.matches('.layout-touch *') ? ui.compactNumber(amount) : amount.toLocaleString());
       label.title = `${amount.toLocaleString()} ${name}`;
     }
-  }
-
-  #find(selector: string): HTMLElement | null {
-    return this._element.querySelector(selector);
   }
 }
 

@@ -4,8 +4,7 @@ import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 
 export function fill(bar: ProgressBar, value: number, max: number): void {
-  bar.max(max > 0 ? max : 1);
-  bar.value(value);
+  bar.fill(value, max > 0 ? max : 1);
 }
 
 /** From 0.0% to 100.0%. */

@@ -1,10 +1,10 @@
 import type { RosterEntry } from '#src/gamedata/pets/Pet';
 import { abilityText, claimText, storageText, TIER_NAMES } from '#src/gamedata/pets/petAbilities';
 import { colourOfNpc, MAX_TIER, TIER_THRESHOLDS } from '#src/gamedata/pets/petKinds';
-import type { Button } from '#src/gui/widgets/Button';
 import type { Dialog } from '#src/gui/widgets/Dialog';
+import type { Button } from '#src/gui/widgets/inputs/Button';
+import type { Textbox } from '#src/gui/widgets/inputs/Textbox';
 import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
-import type { Textbox } from '#src/gui/widgets/Textbox';
 import { Widget } from '#src/gui/widgets/Widget';
 import { createElement, createText, setText } from '#src/platform/dom';
 import { formatClock } from '#src/util/text/formatClock';

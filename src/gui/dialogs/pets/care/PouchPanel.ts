@@ -1,7 +1,7 @@
 import { abilityText, claimText, HOLD_SOON_SECS, LOOT, LOOT_NAMES, TIER_NAMES } from '#src/gamedata/pets/petAbilities';
-import type { Button } from '#src/gui/widgets/Button';
-import type { Checkbox } from '#src/gui/widgets/Checkbox';
 import type { Dialog } from '#src/gui/widgets/Dialog';
+import type { Button } from '#src/gui/widgets/inputs/Button';
+import type { Checkbox } from '#src/gui/widgets/inputs/Checkbox';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { createText } from '#src/platform/dom';

@@ -1,8 +1,9 @@
-import { CourierEntry, onOwnRun } from '../../escorts/courier/CourierEntry';
+import { CourierEntry } from '../../escorts/courier/CourierEntry';
 import { BossHuntEntry } from '../../seasons/hunt/BossHuntEntry';
 import './questtracker.css';
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import { Dialog } from '#src/gui/widgets/Dialog';
+import { followEntries } from '../followEntries';
 import { FocusCard } from './FocusCard';
 import { FocusChoice } from './FocusChoice';
 import { compactRow, tappable } from './parts';
@@ -45,13 +46,7 @@ export class QuestTrackerDialog extends Dialog {
     this.#makeRoomForStick();
     this.listen(Settings, 'changed:controlScheme', () => this.#makeRoomForStick());
 
-    this.listen(log, 'changed', () => this._update());
-    this.listen(BossHunt, 'state_changed', () => this._update());
-    this.listen(
-      EggCourier,
-      'changed',
-      onOwnRun(() => this._update()),
-    );
+    followEntries(this, log, () => this._update());
     this.listen(log, 'abandon-refused', (questID: number) => this.#news._abandoned.delete(questID));
     this.listen(log, 'dropped', (questID: number) => this.#news._abandoned.add(questID));
     this.listen(log, 'reset', () => this.#news.noteReset());

@@ -1,3 +1,5 @@
+import { setLength } from '#src/gui/hud/layout/boxes';
+import { BUFFS, CARD, CHAT, STRIP } from '#src/gui/hud/layout/landmarks';
 import { Drag } from '#src/gui/pointer/Drag';
 
 /** Lengths are canvas pixels. */
@@ -13,7 +15,7 @@ const KEPT_HEIGHT = 30;
 /** Of both settings. */
 const DOCKED = -1;
 
-const ABOVE = ['.buffbar', '.character-status', '.currency-bar', '.boss-hunt'];
+const ABOVE = [BUFFS, CARD, STRIP, '.boss-hunt'];
 /** Upright, the panel is so wide that it reaches under these too. */
 const ABOVE_UPRIGHT = [...ABOVE, '.dialog.minimap', '.menu-rail'];
 
@@ -63,7 +65,7 @@ export class TrackerPlacement {
     );
 
     // A phone held sideways has the desktop's layout with larger text, so the chat box is in the way there too.
-    const below = onScreen(upright ? '.cb-target' : '.dialog.chatbox');
+    const below = onScreen(upright ? '.cb-target' : CHAT);
     if (!below || ui.rect(below).top < top) return;
     const frame = this.#panel.offsetHeight - this.#body.offsetHeight;
     setLength(this.#body, 'maxHeight', Math.max(MIN_BODY, ui.rect(below).top - top - frame - CLEARANCE));
@@ -124,14 +126,4 @@ export class TrackerPlacement {
 function onScreen(selector: string): Element | null {
   const element = ui._element.querySelector(selector);
   return element?.checkVisibility() ? element : null;
-}
-
-/** None hands it back to the style sheet. */
-function setLength(
-  { style }: HTMLElement,
-  name: 'left' | 'top' | 'maxWidth' | 'maxHeight',
-  length: number | null,
-): void {
-  const value = length === null ? '' : `${Math.round(length)}px`;
-  if (style[name] !== value) style[name] = value;
 }

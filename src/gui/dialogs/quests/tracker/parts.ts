@@ -1,10 +1,8 @@
 /** What the tracker's card and rows are made of. */
-import { createElement } from '#src/platform/dom';
+import { createElement, createText } from '#src/platform/dom';
 import type { TrackerEntry } from './TrackerEntry';
 
-export function textElement(className: string, text = ''): HTMLElement {
-  return Object.assign(createElement('div', className), { textContent: text });
-}
+export const textElement = (className: string, text = ''): HTMLElement => createText('div', className, text);
 
 export function kindPip({ pip }: TrackerEntry): HTMLElement {
   return Object.assign(createElement('span', `pip ${pip.kind}`), { title: pip.label });

@@ -46,8 +46,8 @@ export class EventsDialog extends Dialog {
       setText(block.querySelector('.schedule')!, entry.schedule?.() ?? '');
     }
     const { goalsMonster, goalsRequired, goalsProgress } = EventState;
-    this.#goal.max(goalsMonster ? Math.max(1, goalsRequired) : 1);
-    this.#goal.value(goalsMonster ? goalsProgress : 0);
+    if (goalsMonster) this.#goal.fill(goalsProgress, Math.max(1, goalsRequired));
+    else this.#goal.fill(0, 1);
     this._tick();
   }
 

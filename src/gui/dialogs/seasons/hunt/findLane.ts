@@ -1,4 +1,5 @@
 import { boxAt, boxesOf, currentScreen, EDGE, overlap } from '#src/gui/hud/layout/boxes';
+import { BUFFS, CARD, CORNER, STRIP } from '#src/gui/hud/layout/landmarks';
 import type { Box } from '#src/gui/placement';
 import type { Size } from '#src/gui/screen';
 
@@ -7,16 +8,13 @@ const GAP = 6;
 const BANNER_MIN_WIDTH = 110;
 const DOCKED_MIN_WIDTH = 120;
 
-const CARD = '.dialog.character-status';
-const STRIP = '.dialog.currency-bar';
-const CORNER = '.dialog.minimap, .menu-side, .menu-rail';
 const CLUSTER = '.dialog.combatbar :is(.button, .cb-look)';
 
 /** Where the hunt's banner fits between the other windows; nowhere, when they leave no room. */
 export function findLane(wanted: Size): Box | null {
   const { width, insets } = currentScreen();
   const upright = ui.isPortraitLayout();
-  const top = ui.stackBelow(upright ? ['.dialog.buffbar', CARD, STRIP] : [STRIP], insets.top + EDGE) + GAP;
+  const top = ui.stackBelow(upright ? [BUFFS, CARD, STRIP] : [STRIP], insets.top + EDGE) + GAP;
   const card = upright ? undefined : boxesOf(CARD)[0];
   const left = card ? card.right + GAP : insets.left + EDGE;
   const corner = boxesOf(CORNER).filter((box) => !upright || (box.top < top + wanted.height && box.bottom > top));

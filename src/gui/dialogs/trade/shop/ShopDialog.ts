@@ -3,7 +3,7 @@ import { SND } from '#src/audio/SND';
 import { talkServices } from '#src/events/talks/talkServices';
 import type { Speaker } from '#src/events/talks/types';
 import { ShopData } from '#src/gamedata/trade/shop/ShopData';
-import { SearchField } from '#src/gui/widgets/SearchField';
+import { SearchField } from '#src/gui/widgets/inputs/SearchField';
 import { Counter } from '../Counter';
 import { BuyPanel } from './BuyPanel';
 import { RepairPanel } from './RepairPanel';

@@ -1,7 +1,7 @@
 import './unionshop.css';
 import { SND } from '#src/audio/SND';
+import { SearchField } from '#src/gui/widgets/inputs/SearchField';
 import { cardGrid, type ItemCard } from '#src/gui/widgets/items/ItemCard';
-import { SearchField } from '#src/gui/widgets/SearchField';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
 import { counted } from '#src/util/text/counted';

@@ -1,6 +1,6 @@
 import './SearchField.css';
-import { createText } from '../../platform/dom';
-import { Widget } from './Widget';
+import { createText } from '#src/platform/dom';
+import { Widget } from '../Widget';
 
 /** A field that narrows a list, with a cross that empties it. It emits `changed`. */
 export class SearchField extends Widget {

@@ -1,7 +1,7 @@
 import './Button.css';
-import { SND } from '../../audio/SND';
-import { createElement } from '../../platform/dom';
-import { Widget } from './Widget';
+import { SND } from '#src/audio/SND';
+import { createElement } from '#src/platform/dom';
+import { Widget } from '../Widget';
 
 /** A captioned button. It emits `clicked`. */
 export class Button extends Widget {

@@ -1,6 +1,6 @@
-import { createElement } from '../../platform/dom';
+import { createElement } from '#src/platform/dom';
+import { Widget } from '../Widget';
 import type { Button } from './Button';
-import { Widget } from './Widget';
 
 /** Buttons of which one is chosen, the first at the start. It emits `itemclicked` with the button's position. */
 export class RadioGroup extends Widget {

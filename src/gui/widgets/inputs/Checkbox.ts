@@ -1,6 +1,6 @@
 import './Checkbox.css';
-import { createElement } from '../../platform/dom';
-import { Widget } from './Widget';
+import { createElement } from '#src/platform/dom';
+import { Widget } from '../Widget';
 
 /** A box to tick. It emits nothing: a press handler that a window adds to its element reads the new state. */
 export class Checkbox extends Widget {

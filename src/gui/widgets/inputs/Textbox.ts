@@ -1,6 +1,6 @@
 import './Textbox.css';
-import { createElement } from '../../platform/dom';
-import { Widget } from './Widget';
+import { createElement } from '#src/platform/dom';
+import { Widget } from '../Widget';
 
 /** What a key press reads while an input method is at work. */
 const KEY_COMPOSING = 229;

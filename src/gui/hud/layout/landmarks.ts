@@ -1,0 +1,8 @@
+/** The selectors of the HUD's parts by which others find their place. */
+export const CARD = '.dialog.character-status';
+export const BUFFS = '.dialog.buffbar';
+export const STRIP = '.dialog.currency-bar';
+export const TRACKER = '.dialog.quest-tracker';
+export const CHAT = '.dialog.chatbox';
+/** The map, and the menu's two rails: its own frame is as wide as a phone. */
+export const CORNER = '.dialog.minimap, .menu-side, .menu-rail';
