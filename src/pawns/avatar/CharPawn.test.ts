@@ -26,6 +26,7 @@ beforeEach(() => {
   const picture = (width: number, height: number) => new THREE.Texture({ width, height });
   vi.stubGlobal('ui', {
     createNamePlate: () => Object.assign(picture(256, 128), { plateTopExtra: 40 }),
+    staffPlateLift: () => 0,
     createChatBalloon: (text: string) => text && { texture: picture(100, 50), width: 100, height: 50 },
   });
 });
