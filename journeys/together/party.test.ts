@@ -152,7 +152,8 @@ test('the finder leads into a party far away', async () => {
 test('an achievement is announced, counted on the menu, found and claimed', async () => {
   torv.raiseTo(5);
   await said('Achievement unlocked -- Finding your feet (25 Reward Points to claim).');
-  await find('[data-action="toggle-achievements"][data-count="1"]').waitFor({ state: 'attached' });
+  // With the daily check-in, which the roster brought at the login.
+  await find('[data-action="toggle-achievements"][data-count="2"]').waitFor({ state: 'attached' });
   await run('toggle-achievements');
   await find('.achievements .search-field input').fill('LEVELLING');
   await expect.poll(() => find('.achievement').count(), PATIENCE).toBe(3);

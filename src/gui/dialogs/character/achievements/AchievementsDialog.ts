@@ -1,7 +1,7 @@
 import './achievements.css';
 import { AchievementData } from '#src/gamedata/character/AchievementData';
-import { showCount } from '#src/gui/widgets/showCount';
 import { SearchField } from '#src/gui/widgets/inputs/SearchField';
+import { showCount } from '#src/gui/widgets/showCount';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { chip, emptyCard, shelves } from './shelves';
 
