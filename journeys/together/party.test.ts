@@ -1,8 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { stateOf } from '#host/servers/zone/rules/character/achievements';
+import { MILESTONES } from '#host/servers/zone/rules/character/MILESTONES';
 import { joinParty, partyOf } from '#host/servers/zone/rules/Party';
 import { PLACES } from '#sampleworld/tables/places';
 import * as codes from '#src/constants/serverCodes';
 import { MARKER_COLOURS } from '#src/gui/dialogs/guide/map/marks';
+import { ACHIEVEMENT_READY } from '#src/net/packets/game/character/achievements';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
 /** No server of ours lets such a name in; another might. */
@@ -152,8 +155,9 @@ test('the finder leads into a party far away', async () => {
 test('an achievement is announced, counted on the menu, found and claimed', async () => {
   torv.raiseTo(5);
   await said('Achievement unlocked -- Finding your feet (25 Reward Points to claim).');
-  // With the daily check-in, which the roster brought at the login.
-  await find('[data-action="toggle-achievements"][data-count="2"]').waitFor({ state: 'attached' });
+  // With those that waited at the login already, such as the daily check-in.
+  const ready = MILESTONES.filter((row) => stateOf(torv.player.account, row) === ACHIEVEMENT_READY);
+  await find(`[data-action="toggle-achievements"][data-count="${ready.length}"]`).waitFor({ state: 'attached' });
   await run('toggle-achievements');
   await find('.achievements .search-field input').fill('LEVELLING');
   await expect.poll(() => find('.achievement').count(), PATIENCE).toBe(3);
