@@ -30,8 +30,6 @@ export class Animator extends EventEmitter {
   readonly data: AnimationData;
   /** Seconds into the current pass. */
   currentTime = 0;
-  /** Seconds. */
-  readonly length: number;
   isPlaying = false;
   isPaused = false;
   /**
@@ -53,7 +51,11 @@ export class Animator extends EventEmitter {
     super();
     this.objects = objects;
     this.data = data;
-    this.length = data.frameCount / data.fps;
+  }
+
+  /** Seconds. */
+  get length(): number {
+    return this.data.frameCount / this.data.fps;
   }
 
   play(startTime = 0, weight = 1): void {

@@ -6,7 +6,7 @@ import { _TextureManager } from './TextureManager';
 interface Load {
   path: string;
   fullRes?: boolean;
-  failed?: () => void;
+  failed?: (status?: number) => void;
   /** The file arrives, with one level of this size, or in a format that nobody can draw. */
   arrive(width?: number, height?: number, format?: THREE.AnyPixelFormat): void;
 }
@@ -71,6 +71,17 @@ test.for(['missing', 'unusable'])('a %s small copy gives way to the full file, i
     wrapS: THREE.ClampToEdgeWrapping,
   });
   expect(texture.version).toBeGreaterThan(before);
+});
+
+test('a file that met a dead line is asked for again, and fills the texture that was handed out', () => {
+  vi.useFakeTimers();
+  const texture = manager.load('a.dds');
+  loads[0].failed!(0);
+  expect(manager.isLoading).toBe(false);
+  vi.runAllTimers();
+  vi.useRealTimers();
+  loads[1].arrive(32, 16);
+  expect(texture).toMatchObject({ image: { width: 32, height: 16 }, wrapS: THREE.RepeatWrapping });
 });
 
 test.for<[width: number, height: number, format: THREE.AnyPixelFormat, shrunk: string]>([

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import { config } from '../../config';
+import { insist } from '../../loaders/transfer/insist';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 import { normalizePath } from '../../util/normalizePath';
 import { shrinkTexture } from './shrinkTexture';
@@ -46,16 +47,27 @@ export class _TextureManager {
       if (fellBack) return;
       fellBack = true;
       LowTextures.reportFailure(key);
-      applyDefaults(DDS.load(path, finish, undefined, settle));
+      loadInFull(path, finish, settle);
     };
     const texture: SceneTexture = lowPath
       ? DDS.load(lowPath, (copy) => (copy ? finish(copy) : fallBack()), true, fallBack)
-      : DDS.load(path, finish, undefined, settle);
+      : loadInFull(path, finish, settle);
     applyDefaults(texture);
     if (APPLE_MOBILE && !config.webgpu) texture.onUpdate = releasePixels;
     this._cachedTextures.set(key, texture);
     return texture;
   }
+}
+
+/** Answers the texture of the first try; a later one arrives in a texture of its own. */
+function loadInFull(path: string, arrived: TextureCallback, missed: () => void): SceneTexture {
+  const tries: SceneTexture[] = [];
+  insist({ arrived, missed }, (done, failed) => {
+    const texture = DDS.load(path, done, undefined, failed);
+    applyDefaults(texture);
+    tries.push(texture);
+  });
+  return tries[0];
 }
 
 function applyDefaults(texture: SceneTexture): void {

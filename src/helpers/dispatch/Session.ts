@@ -1,3 +1,4 @@
+import { insistAnew } from '../../loaders/transfer/insist';
 import type { GameClient } from '../../net/GameClient';
 import type { WorldClient } from '../../net/WorldClient';
 import type { MyCharacter } from '../../objects/MyCharacter';
@@ -40,6 +41,7 @@ export class Session {
     RSocket.setReconnectHold(true);
     // A file may meet the dead line long before the channel notices.
     TORVLoader.outage.patienceMs = 2 * RSocket.reconnectGraceMs;
+    insistAnew();
     for (const { socket } of [wn, gn]) for (const event of SOCKET_ENDS) socket.on(event, this.#onLost);
   }
 

@@ -4,6 +4,7 @@ import { ByteWriter } from '#sampleworld/formats/ByteWriter';
 import { encodeMotion } from '#sampleworld/formats/models/encodeMotion';
 import { BinaryReader } from '../../util/BinaryReader';
 import { serveFiles } from '../testing/serveFiles';
+import { insistAnew } from '../transfer/insist';
 import { AnimationData } from './AnimationData';
 import { CHANNEL_TYPE, MotionChannel } from './MotionChannel';
 
@@ -86,4 +87,20 @@ test('one download serves everybody, and a missing file is asked for once', () =
   expect(got.slice(2)).toEqual([INERT, INERT]);
   expect(loader.asked).toEqual(['A/B.QMO', 'GONE.QMO']);
   expect(warn.mock.calls).toEqual([['QMO: load failed (HTTP 404) (GONE.QMO)']]);
+});
+
+test('a motion whose host stays away for long stands still, and comes to life with the next session', () => {
+  vi.useFakeTimers();
+  const files: Record<string, Uint8Array | number> = { 'LATE.QMO': 0 };
+  const loader = serveFiles(files);
+  const keep = vi.fn();
+  AnimationData.load('LATE.QMO', keep);
+  for (loader.deliver(); vi.getTimerCount() > 0; loader.deliver()) vi.runAllTimers();
+  vi.useRealTimers();
+  expect(keep).toHaveBeenCalledExactlyOnceWith(INERT);
+
+  files['LATE.QMO'] = encodeMotion(sound);
+  insistAnew();
+  loader.deliver();
+  expect(keep).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ frameCount: 4 }));
 });

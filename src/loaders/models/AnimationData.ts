@@ -2,6 +2,7 @@ import type { BinaryReader } from '../../util/BinaryReader';
 import { type SharedCache, sharedLoadOrGet } from '../../util/sharedLoad';
 import { messageOf } from '../../util/text/messageOf';
 import { noteDamage } from '../reading/damage';
+import { insist } from '../transfer/insist';
 import type { LoadOptions } from '../types';
 import { CHANNEL_SIZE, CHANNEL_TYPE, frameValue, MotionChannel, neutralValue } from './MotionChannel';
 import { readTextMotion } from './readTextMotion';
@@ -17,7 +18,8 @@ const warned = new Set<string>();
  * A motion: the poses of a skeleton, the way of an object or a camera, or the play of a mesh's vertices.
  *
  * Each file is fetched and read once for everybody, so users leave the record as it is. A file that can't be had or
- * read is answered with a motion in which nothing moves, and one warning.
+ * read is answered with a motion in which nothing moves, and one warning; should a later try bring the file, it fills
+ * that same record.
  */
 export class AnimationData {
   static readonly CHANNEL_TYPE = CHANNEL_TYPE;
@@ -34,11 +36,13 @@ export class AnimationData {
   /** Calls back within the call when the motion is there. The first caller's options are the load's. */
   static load(path: string, callback: (motion: AnimationData) => void, options?: LoadOptions): void {
     sharedLoadOrGet(motions, path, callback, null, (done) => {
-      const fail = (status: number) => {
+      const motion = new AnimationData();
+      const arrived = (file: BinaryReader) => done(Object.assign(motion, AnimationData._parse(file, path)));
+      const missed = (status: number | Error) => {
         warn(path, `load failed (HTTP ${status})`);
-        done(new AnimationData());
+        done(motion);
       };
-      TORVLoader.load(path, (file) => done(AnimationData._parse(file, path)), fail, options);
+      insist({ arrived, missed }, (read, failed) => TORVLoader.load(path, read, failed, options));
     });
   }
 

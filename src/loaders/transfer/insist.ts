@@ -1,5 +1,5 @@
 import type { FailureCallback } from '../types';
-import { retryPause } from './retryPause';
+import { isHopeless, retryPause } from './retryPause';
 
 /** A wish for a file that nobody should wait for long. */
 export interface Wish<T> {
@@ -11,7 +11,10 @@ export interface Wish<T> {
   missed?(reason: number | Error): void;
 }
 
-/** Asks again after a failure, with the growing pauses of all data. */
+/** The wishes whose host stayed away for longer than all pauses. */
+const outlasted: (() => void)[] = [];
+
+/** Asks again after a failure, with the growing pauses of all data; after the last one, when told to `insistAnew`. */
 export function insist<T>(
   request: Wish<T>,
   load: (done: (part: T) => void, failed: FailureCallback) => void,
@@ -27,7 +30,13 @@ export function insist<T>(
       if (!isWanted()) return;
       const pause = retryPause(reason, failures);
       if (pause) setTimeout(() => insist(request, load, failures + 1), pause);
+      else if (!isHopeless(reason)) outlasted.push(() => insist(request, load, 1));
       if (failures === 0) request.missed?.(reason);
     },
   );
+}
+
+/** The host is back. What all figures and lands share is asked for only once, and would be missing until a reload. */
+export function insistAnew(): void {
+  for (const ask of outlasted.splice(0)) ask();
 }

@@ -70,6 +70,10 @@ test('a claim starts the wait, in which only held items come out, until they are
   expect((await loot(sword(), sword())).slots).toHaveLength(3);
   bag.take(spare);
   expect((await claim()).slots.map(({ slotNo }) => slotNo)).toEqual([0, 2]);
+  expect(ann.heard).toContainEqual([
+    expect.any(String),
+    expect.objectContaining({ message: expect.stringMatching(/bag is full/) }),
+  ]);
   zones.now += HOLD_SECS * 1000;
   expect((await loot()).slots.map(({ slotNo }) => slotNo)).toEqual([0]);
 });

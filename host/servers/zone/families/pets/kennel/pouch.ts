@@ -2,6 +2,7 @@
 
 import { canGrow } from '#host/servers/Bag';
 import { giveItem, giveMoney } from '#host/servers/zone/rules/belongings';
+import { notice } from '#host/servers/zone/rules/notices';
 import type { Drop, Player } from '#host/servers/zone/types';
 import { ITEMTYPE } from '#src/constants/items';
 import { FLAGS, HOLD_SECS, LOOT } from '#src/gamedata/pets/petAbilities';
@@ -65,8 +66,13 @@ export function claim(player: Player, onlySlot?: number): void {
   const kennel = kennelOf(player);
   const isDue = player.zones.isOver(kennel.nextClaimAt);
   let tookAny = false;
+  let lacksRoom = false;
   for (const [slotNo, { item, until }] of kennel.pouch) {
-    if ((onlySlot ?? slotNo) !== slotNo || !(isDue || until) || !giveItem(player, item)) continue;
+    if ((onlySlot ?? slotNo) !== slotNo || !(isDue || until)) continue;
+    if (!giveItem(player, item)) {
+      lacksRoom = true;
+      continue;
+    }
     kennel.pouch.delete(slotNo);
     tookAny ||= until === 0;
   }
@@ -76,6 +82,7 @@ export function claim(player: Player, onlySlot?: number): void {
     tookAny = true;
   }
   if (tookAny) kennel.nextClaimAt = player.zones.now + (kennel.active?.kind.claimWait ?? 0) * 1000;
+  if (lacksRoom) notice(player, 'Your bag is full. Your pet keeps what does not fit.');
   tellPouch(player);
 }
 
