@@ -109,7 +109,7 @@ export function growWillowmere(maker: LandMaker, isBuilt: (x: number, y: number,
   });
   for (const [x, y, i] of [
     [-17, 14, 0],
-    [13, 19, 1],
+    [26, 25, 1],
     [24, -18, 0],
     [-22, -4, 1],
   ]) {

@@ -173,6 +173,18 @@ test.each<[string, (pawn: NpcPawn) => void]>([
   expect([signsOf(pawn), vi.getTimerCount(), MC!.eventHandlers.get('changed')]).toEqual([[], 0, []]);
 });
 
+test.each([
+  [1280, 720, -110],
+  [844, 390, -70],
+  [390, 844, -70],
+])('in a window of %i by %i a quest marker hangs at %i', (width, height, offset) => {
+  vi.stubGlobal('spriteCam', { right: width / 2, top: height / 2 });
+  const pawn = spawn(Object.assign(new NpcObject(), { getQuestMarkerState: () => 'new' as const }));
+  deliverAll();
+  pawn.update(0);
+  expect(signsOf(pawn)[1].offset.y).toBe(offset);
+});
+
 test('a pet wears what it was told last, also before it has a body, and no other of its kind does', () => {
   const [WINGS, HAT, SNOWMAN] = [1, 3, 20];
   for (const id of [HAT, SNOWMAN]) for (const { mesh } of PetCosmetics.accessory(id)!.pieces) served[mesh] = MESH;

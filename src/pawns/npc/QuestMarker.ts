@@ -17,6 +17,8 @@ export type QuestMarkerState = keyof typeof QUEST_MARKER_TEXTURE_PATHS;
 /** Window pixels. It clears the name's area by a gap of 8. */
 const QUEST_MARKER_SIZE = 44;
 const QUEST_MARKER_OFFSET_Y = -110;
+/** On a phone, with a side shorter than this, it hugs the name: else the HUD's top edge hides that of a villager ahead. */
+const SMALL_WINDOW = { side: 500, offsetY: -70 };
 const QUEST_MARKER_BOB_AMPLITUDE = 3;
 /** Radians a second. */
 const QUEST_MARKER_BOB_SPEED = 2.4;
@@ -60,8 +62,9 @@ export class QuestMarker {
     if (!sprite?.visible) return;
     this.#bobTime += delta;
     sprite.position.z = height;
-    sprite.offset.y =
-      QUEST_MARKER_OFFSET_Y + QUEST_MARKER_BOB_AMPLITUDE * Math.sin(QUEST_MARKER_BOB_SPEED * this.#bobTime);
+    const isSmall = 2 * Math.min(spriteCam.top, spriteCam.right) < SMALL_WINDOW.side;
+    const rest = isSmall ? SMALL_WINDOW.offsetY : QUEST_MARKER_OFFSET_Y;
+    sprite.offset.y = rest + QUEST_MARKER_BOB_AMPLITUDE * Math.sin(QUEST_MARKER_BOB_SPEED * this.#bobTime);
   }
 
   destroy(): void {

@@ -17,7 +17,7 @@ const ROOM_ABOVE_LOG = 200;
 const MENTION_MS = 2500;
 const ECHO_MS = 3500;
 /** The game's answers to what the player did. A phone's log begins folded, and a refused button would seem dead. */
-const ECHOED: readonly number[] = [MSG_TYPE.SYSTEM, MSG_TYPE.ERROR, MSG_TYPE.QUEST, MSG_TYPE.QUEST_REWARD];
+const ECHOED: readonly number[] = [MSG_TYPE.SYSTEM, MSG_TYPE.ERROR, MSG_TYPE.QUEST_REWARD];
 
 /**
  * One log for every channel, tabs that filter it and choose where a line goes, and the field to type in.
@@ -136,7 +136,7 @@ export class ChatBox extends Dialog {
     const line = chatLine(message);
     appendLine(this.#log, line, CHAT_BACKLOG);
     if (this.isCollapsed() && !line.matches('.chan-system')) this.#fold._element.classList.add('has-unread');
-    if (this.isCollapsed() && ui.isMobileLayout() && ECHOED.includes(message.type)) {
+    if (this.isCollapsed() && (ui.isMobileLayout() || ui.isTouchInput()) && ECHOED.includes(message.type)) {
       this.#echo.show(lineEcho(message.message));
     }
     if (!message.sender || !line.matches('.mentions-me')) return;

@@ -38,7 +38,7 @@ test.each([
   box.toggleCollapse();
   const layout = vi.spyOn(ui, 'isMobileLayout').mockReturnValue(isPhone);
   const echoed = () => [...document.querySelectorAll<HTMLElement>('.chat-echo')].map(({ dataset }) => dataset.words);
-  GCM.quest('Done.');
+  GCM.error('No.');
   GCM.system('Not now.');
   GCM.addGameMessage(MSG_TYPE.SAY, 'Hello', 'Anna');
   layout.mockRestore();
