@@ -64,6 +64,8 @@ export async function look(page: Page, path?: string): Promise<void> {
 export async function readGauges(page: Page): Promise<Gauges> {
   const times = await page.evaluate(() => watched.frameTimes.splice(0));
   const tools = await page.context().newCDPSession(page);
+  // While a script listens, the browser keeps every logged packet for it; a player's keeps only the last lines.
+  await tools.send('Runtime.discardConsoleEntries');
   await tools.send('HeapProfiler.collectGarbage');
   const { usedSize, backingStorageSize = 0 } = await tools.send('Runtime.getHeapUsage');
   const { nodes, jsEventListeners } = await tools.send('Memory.getDOMCounters');

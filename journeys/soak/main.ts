@@ -5,7 +5,7 @@ import type { Gauges } from './gauges';
 
 const PICTURES = '.cache/soak';
 /** How much more than early in the evening a gauge may show at its end. */
-const LIMITS: Gauges = { heapMb: 1.15, nodes: 1.15, listeners: 1.15, frameMs: 1.5 };
+const LIMITS: Gauges = { heapMb: 1.05, nodes: 1.05, listeners: 1.05, frameMs: 1.5 };
 /** With fewer, caches and the chat are still filling. */
 const LEAST_ROUNDS = 16;
 
