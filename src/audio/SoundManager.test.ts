@@ -48,7 +48,7 @@ let tracks: Track[];
 let fetched: string[];
 /** What the next fetch fails with. */
 let status: number | undefined;
-let phase: number;
+let phase: string;
 let sounds: _SoundManager;
 
 const loaded = () => vi.advanceTimersByTimeAsync(0);
@@ -60,7 +60,15 @@ const zone = (day: string, night = '') => sounds.setZone(Object.assign([], { 5: 
 beforeEach(async () => {
   vi.useFakeTimers();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  [sources, tracks, fetched, status, phase, context.state, stages.length] = [[], [], [], undefined, 1, 'running', 0];
+  [sources, tracks, fetched, status, phase, context.state, stages.length] = [
+    [],
+    [],
+    [],
+    undefined,
+    'day',
+    'running',
+    0,
+  ];
   const globals = {
     document: new EventTarget(),
     AudioContext: function AudioContext() {
@@ -70,7 +78,7 @@ beforeEach(async () => {
     Settings: Object.assign(new EventEmitter(), { get: () => 1 }),
     GZM: { centerObj: { position: { x: 0, y: 0 } } },
     GDM: { get: (_: string, use: (table: object) => void) => use({ row: (row: number) => TABLE[row] ?? [] }) },
-    WorldEnv: { getPhaseInfo: () => ({ phase }) },
+    WorldEnv: { getPhaseInfo: () => ({ name: phase }) },
     NativeDataCache: { isAvailable: () => false },
     __tbDataUrl: (url: string) => url.replace('/data/', ''),
     fetch: async (url: string) => new Response('', { status: url === 'missing' ? 404 : 200 }),
@@ -152,7 +160,7 @@ test('music crosses over with the hour, goes on into a land with the same track,
   zone('day', 'night');
   sounds.update(2);
   zone('day', 'night');
-  phase = 3;
+  phase = 'night';
   sounds.update(0.5);
   expect(playing()).toEqual(['day 0.75', 'night 0.25']);
   sounds.setDualHidden(true);

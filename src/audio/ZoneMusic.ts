@@ -5,7 +5,6 @@ import { normalizePath } from '../util/normalizePath';
 
 /** Seconds in which a track comes or goes. */
 const MUSIC_FADE_TIME = 2;
-const NIGHT = 3;
 
 interface Track {
   element: HTMLAudioElement;
@@ -54,7 +53,7 @@ export class ZoneMusic {
   }
 
   #followClock(): void {
-    const path = WorldEnv.getPhaseInfo().phase === NIGHT ? this.#night : this.#day;
+    const path = WorldEnv.getPhaseInfo().name === 'night' ? this.#night : this.#day;
     if (path === this.#path) return;
     this.#path = path;
     this.#request++;

@@ -12,9 +12,9 @@ import { MultiWait } from '../util/MultiWait';
 import { Effect } from './Effect';
 import type { EffectPart } from './EffectPart';
 import { MeshPart } from './MeshPart';
-import { ParticleEmitter } from './ParticleEmitter';
 import { ParticlePart } from './ParticlePart';
-import { createTimeline } from './timeline';
+import { ParticleEmitter } from './particles/ParticleEmitter';
+import { createTimeline } from './particles/timeline';
 
 type EffectCallback = (effect: Effect | null) => void;
 

@@ -1,5 +1,5 @@
 import { EffectPart } from './EffectPart';
-import type { ParticleEmitter } from './ParticleEmitter';
+import type { ParticleEmitter } from './particles/ParticleEmitter';
 
 /** The emitters of one particle file, which a motion may carry along a path. */
 export class ParticlePart extends EffectPart {

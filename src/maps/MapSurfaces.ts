@@ -10,6 +10,7 @@ import {
   CHUNK_HALF_SIZE,
   CHUNK_SIZE,
   COL_BOUNDS_RETRY_MS,
+  LOAD_STATE,
   MAP_ORIGIN,
   MOVE_BLOCK_HEIGHTS,
   MOVE_BLOCK_RADIUS,
@@ -56,13 +57,13 @@ export class MapSurfaces {
 
   /** Whether the ground there and all that stands on it has arrived. */
   _chunkLoadedAt(x: number, y: number): boolean {
-    return this._chunkAt(x, y)?.loadState === 2;
+    return this._chunkAt(x, y)?.loadState === LOAD_STATE.LOADED;
   }
 
   /** Of the bare ground; nothing where it hasn't arrived. */
   getTerrainHeight(x: number, y: number): number | undefined {
     const chunk = this._chunkAt(x, y);
-    return chunk?.loadState === 2 ? heightIn(chunk, x, y) : undefined;
+    return chunk?.loadState === LOAD_STATE.LOADED ? heightIn(chunk, x, y) : undefined;
   }
 
   /** Of the topmost surface at or below a height: a roof, a bridge or a branch counts before the ground under it. */

@@ -38,3 +38,6 @@ export const EVENT_LEAVE_MARGIN = 2;
 export const MINIMAP_MARGIN_CHUNKS = 1;
 export const MINIMAP_CHUNK_SIZE = CHUNK_SIZE;
 export const MINIMAP_PX_PER_CHUNK = 64;
+
+/** Of a chunk: not started, on its way, and all there: ground, object list and objects. */
+export const LOAD_STATE = { NONE: 0, LOADING: 1, LOADED: 2 } as const;

@@ -48,7 +48,9 @@ export class SkelAnimPawn extends Pawn {
   }
 
   /** Whether this body has the motion, as far as is known right now. */
-  _hasMotion?(key: MotionKey): boolean;
+  _hasMotion(_key: MotionKey): boolean {
+    return true;
+  }
 
   /** The callback hears when the motion has begun: there its time scale may be changed, and its `finish` awaited. */
   playMotion(
@@ -86,7 +88,7 @@ export class SkelAnimPawn extends Pawn {
 
   /** Plays a motion that no stance cuts short. `onNaturalFinish` hears of its end if nothing else was asked for. */
   _playHitFlinch(key: MotionKey, timeScale: number, onNaturalFinish?: (() => void) | null): void {
-    if (this._hasMotion?.(key) === false) {
+    if (!this._hasMotion(key)) {
       onNaturalFinish?.();
       return;
     }
@@ -217,7 +219,7 @@ export class SkelAnimPawn extends Pawn {
     animator.on('event', (code: number) => {
       if (this.activeMotions[0] !== animator) return;
       this.hits.onMotionEvent(code, skillImpact, animator.timeScale);
-      globalThis.SoundEvents?.motionEvent(this, code);
+      SoundEvents.motionEvent(this, code);
     });
   }
 

@@ -2,22 +2,17 @@ import * as THREE from 'three';
 import type { _KingOfTheDragon as Model } from '../../gamedata/arena/KingOfTheDragon';
 import type { Match } from '../../gamedata/arena/throneMatch';
 import type { ZoneEvents } from '../../helpers/dispatch/types';
-import type { MapSurfaces } from '../../maps/MapSurfaces';
 import type { GroundPoint } from '../../maps/types';
 import { ARENA_MAP, FX, PHASE, THRONE } from '../../net/packets/game/arena/kingOfTheDragon';
+import { ArenaFloor, type ArenaMap, arenaFloorAt } from '../stage/ArenaFloor';
+import { ON_THE_GROUND } from '../stage/materials';
+import { freePiece } from '../stage/pieces';
 import { KotdFx } from './KotdFx';
 import { paintSeal, SEAL } from './throneTextures';
 
-type HostMap = Pick<MapSurfaces, 'rootObj' | 'chunks' | 'getTerrainHeight' | 'findHighPoint'> & {
-  mapIdx: number | null;
-};
-
 const FLOOR_LIFT = 0.06;
 const RETRY_MS = 250;
-/** The arena's land is its lava; the plaza is built some 30 m over it. */
-const FLOOR_PROBE_LIFT = 37;
 const LONGEST_STEP = 0.1;
-const CHUNK_LOADING = 1;
 
 const THRONE_TINT: Readonly<Record<number, number>> = {
   [THRONE.NEUTRAL]: 0xfff1c6,
@@ -33,9 +28,9 @@ const OPACITY = { preparing: 0.45, battle: 0.72, swing: 0.18 };
 /** The ring of the Dragon Throne on the plaza's floor, and the match's moments around it. Who is inside, the server says. */
 export class KingOfTheDragonWorld {
   readonly fx = new KotdFx();
-  rootObj: THREE.Object3D | null = null;
+  floor: ArenaFloor | null = null;
   mesh: THREE.Mesh<THREE.PlaneGeometry, THREE.MeshBasicMaterial> | null = null;
-  hostMap: HostMap | null = null;
+
   layoutKey = '';
   retryAt = 0;
   floorZ = 0;
@@ -45,16 +40,16 @@ export class KingOfTheDragonWorld {
   /** The push whose layout was compared last. */
   #checked: Match | null = null;
 
-  sync(map: HostMap, model: Model): void {
+  sync(map: ArenaMap, model: Model): void {
     const { match } = model;
     if (!match || map.mapIdx !== ARENA_MAP || !(model.inMatch() || model.isWatching()) || !hasRing(match)) {
       this.clear();
       return;
     }
     const now = Date.now();
-    if (map !== this.hostMap || (match !== this.#checked && keyOf(match) !== this.layoutKey))
+    if (map !== this.floor?.map || (match !== this.#checked && keyOf(match) !== this.layoutKey))
       this.#build(map, match, now);
-    else if (!this.settled) this.#rise(map, match.throne);
+    else if (!this.settled) this.#rise(this.floor, match.throne);
     if (!this.mesh) return;
     this.#checked = match;
     this.fx.attach(map);
@@ -68,11 +63,11 @@ export class KingOfTheDragonWorld {
   }
 
   onFx({ kind, objectIdx }: Pick<ZoneEvents['kotd_fx'], 'kind' | 'objectIdx'>, { match }: Model): void {
-    const { hostMap, fx, floorZ } = this;
-    if (!hostMap || !match) return;
+    const { floor, fx, floorZ } = this;
+    if (!floor || !match) return;
     const { throne, throneRadius, roster } = match;
     const centre = { x: throne.x, y: throne.y, z: floorZ };
-    const onFloor = ({ x, y }: GroundPoint) => ({ x, y, z: floorUnder(hostMap, { x, y }) ?? floorZ });
+    const onFloor = ({ x, y }: GroundPoint) => ({ x, y, z: floor.under({ x, y }) ?? floorZ });
     if (kind === FX.BATTLE_START)
       fx.ignite(
         centre,
@@ -95,45 +90,40 @@ export class KingOfTheDragonWorld {
     this.retryAt = 0;
     if (!this.mesh) return;
     this.fx.clear();
-    this.rootObj?.removeFromParent();
-    this.mesh.geometry.dispose();
+    this.floor?.root.removeFromParent();
     this.mesh.material.map?.dispose();
-    this.mesh.material.dispose();
-    this.rootObj = this.mesh = this.hostMap = this.#checked = null;
+    freePiece(this.mesh);
+    this.floor = this.mesh = this.#checked = null;
     this.layoutKey = '';
     this.floorZ = this._lastFrame = 0;
     this.settled = false;
   }
 
-  #build(map: HostMap, match: Match, now: number): void {
+  #build(map: ArenaMap, match: Match, now: number): void {
     if (this.mesh) this.clear();
     if (now < this.retryAt) return;
-    const floor = floorUnder(map, match.throne);
-    this.retryAt = floor === undefined ? now + RETRY_MS : 0;
-    if (floor === undefined) return;
+    const z = arenaFloorAt(map, match.throne);
+    this.retryAt = z === null ? now + RETRY_MS : 0;
+    if (z === null) return;
     const side = (2 * match.throneRadius * SEAL.half) / SEAL.radius;
-    const material = new THREE.MeshBasicMaterial({
-      ...{ map: paintSeal(), transparent: true, depthWrite: false, side: THREE.DoubleSide, forceSinglePass: true },
-      ...{ polygonOffset: true, polygonOffsetFactor: -1, polygonOffsetUnits: -4 },
-    });
+    const material = new THREE.MeshBasicMaterial({ ...ON_THE_GROUND, map: paintSeal() });
     this.mesh = new THREE.Mesh(new THREE.PlaneGeometry(side, side), material);
     Object.assign(this.mesh, { name: 'KingOfTheDragonThrone', renderOrder: 2, raycast() {} });
-    this.rootObj = Object.assign(new THREE.Object3D(), { name: 'KingOfTheDragonPresentation', rayCollisionSkip: true });
-    map.rootObj.add(this.rootObj.add(this.mesh));
-    this.hostMap = map;
+    this.floor = new ArenaFloor(map, 'KingOfTheDragonPresentation');
+    this.floor.root.add(this.mesh);
     this.layoutKey = keyOf(match);
-    this.#lay(map, match.throne, floor);
+    this.#lay(this.floor, match.throne, z);
   }
 
-  /** What is built arrives after the land, so an early probe may have found the lava. The ring only ever rises. */
-  #rise(map: HostMap, centre: GroundPoint): void {
-    this.#lay(map, centre, Math.max(this.floorZ, floorUnder(map, centre) ?? this.floorZ));
+  /** The arena's land is its lava, and the plaza over it arrives later. So the ring only ever rises. */
+  #rise(floor: ArenaFloor, centre: GroundPoint): void {
+    this.#lay(floor, centre, Math.max(this.floorZ, floor.under(centre) ?? this.floorZ));
   }
 
-  #lay(map: HostMap, { x, y }: GroundPoint, floor: number): void {
-    this.floorZ = floor;
-    this.mesh?.position.set(x, y, floor + FLOOR_LIFT).sub(map.rootObj.position);
-    this.settled = ![...map.chunks.values()].some(({ loadState }) => loadState === CHUNK_LOADING);
+  #lay(floor: ArenaFloor, centre: GroundPoint, z: number): void {
+    this.floorZ = z;
+    floor.toLocal(centre, z + FLOOR_LIFT, this.mesh?.position);
+    this.settled = floor.isSettled();
   }
 }
 
@@ -142,12 +132,6 @@ const hasRing = ({ throne, throneRadius, phase }: Match): boolean =>
 
 const keyOf = ({ throne, throneRadius }: Match): string =>
   [throne.x, throne.y, throneRadius].map((metres) => metres.toFixed(2)).join(' ');
-
-function floorUnder(map: HostMap, { x, y }: GroundPoint): number | undefined {
-  const terrain = map.getTerrainHeight(x, y);
-  if (terrain === undefined || !Number.isFinite(terrain)) return undefined;
-  return Math.max(terrain, map.findHighPoint(x, y, terrain + FLOOR_PROBE_LIFT) ?? terrain);
-}
 
 declare global {
   var KingOfTheDragonWorld: typeof import('./KingOfTheDragonWorld').KingOfTheDragonWorld;

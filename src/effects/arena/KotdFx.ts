@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { createStageRoot, freePiece } from '../stage/pieces';
 import { type FirePiece, makeEmbers, makeFirework, makePillar, makeShockwave } from './firePieces';
 
 /** Skipping a decoration is free, another layer of overdraw on a phone is not. */
@@ -18,13 +19,15 @@ export class KotdFx {
   root: THREE.Object3D | null = null;
   hostMap: Host | null = null;
   readonly items: (FirePiece & { age: number; life: number })[] = [];
+  /** Those of a victory that are yet to go up. */
+  readonly #fireworks: ReturnType<typeof setTimeout>[] = [];
 
   attach(map: Host | null): void {
     if (map === this.hostMap) return;
     this.clear();
     if (!map) return;
     this.hostMap = map;
-    this.root = Object.assign(new THREE.Object3D(), { name: 'KingOfTheDragonFx', rayCollisionSkip: true });
+    this.root = createStageRoot('KingOfTheDragonFx');
     map.rootObj.add(this.root);
   }
 
@@ -33,13 +36,14 @@ export class KotdFx {
       const item = this.items[i];
       item.age += dt;
       item.step(Math.min(1, item.age / item.life), dt);
-      if (item.age >= item.life) this.items.splice(i, 1).forEach(free);
+      if (item.age >= item.life) freePiece(this.items.splice(i, 1)[0].obj);
     }
   }
 
   clear(): void {
     if (!this.root) return;
-    this.items.splice(0).forEach(free);
+    for (const timer of this.#fireworks.splice(0)) clearTimeout(timer);
+    for (const { obj } of this.items.splice(0)) freePiece(obj);
     this.root.removeFromParent();
     this.root = this.hostMap = null;
   }
@@ -78,10 +82,8 @@ export class KotdFx {
     const { count, firstMs, everyMs, colours } = FIREWORKS;
     for (let k = 0; k < count; k++) {
       const spot = around(randFloat(0, 2 * Math.PI), randFloat(3, 9));
-      setTimeout(
-        () => this.firework(...spot, z + randFloat(9, 14), colours[k % colours.length], 1.6),
-        firstMs + everyMs * k,
-      );
+      const launch = () => this.firework(...spot, z + randFloat(9, 14), colours[k % colours.length], 1.6);
+      this.#fireworks.push(setTimeout(launch, firstMs + everyMs * k));
     }
   }
 
@@ -110,10 +112,4 @@ export class KotdFx {
     this.items.push({ ...piece, age: 0, life });
     piece.step(0, 0);
   }
-}
-
-function free({ obj }: FirePiece): void {
-  obj.removeFromParent();
-  obj.geometry.dispose();
-  obj.material.dispose();
 }

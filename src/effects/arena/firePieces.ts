@@ -1,15 +1,18 @@
 /** The four pieces of a match's effects: one draw each, with standard materials, which both renderers know. Metres. */
+
 import * as THREE from 'three';
+import { BOTH_FACES, GLOWING } from '../stage/materials';
+import { type Piece, standingCone, triples } from '../stage/pieces';
 import { fireTextures } from './throneTextures';
 
 export interface FirePiece {
-  obj: THREE.Mesh<THREE.BufferGeometry, THREE.Material> | THREE.Points<THREE.BufferGeometry, THREE.Material>;
+  obj: Piece;
   /** Shapes it: `t` is the share of its life that has passed, `dt` the frame's seconds. */
   step(t: number, dt: number): void;
 }
 
-const GLOW = { transparent: true, depthWrite: false, blending: THREE.AdditiveBlending };
 const DRAW_ORDER = 3;
+const PILLAR_SIDES = 14;
 const SHELL = { sparks: 46, size: 0.9, drag: 2.4, gravity: 4.5, goldenAngle: 2.399963 };
 
 const { randFloat } = THREE.MathUtils;
@@ -17,13 +20,13 @@ const { randFloat } = THREE.MathUtils;
 const fadeFrom = (start: number, t: number) => Math.min(1, (1 - t) / (1 - start));
 
 function glowing(geometry: THREE.BufferGeometry, color: number, map: THREE.Texture) {
-  const material = new THREE.MeshBasicMaterial({ ...GLOW, color, map, side: THREE.DoubleSide, forceSinglePass: true });
+  const material = new THREE.MeshBasicMaterial({ ...GLOWING, ...BOTH_FACES, color, map });
   return Object.assign(new THREE.Mesh(geometry, material), { renderOrder: DRAW_ORDER });
 }
 
 function sparks(count: number, color: number, size: number) {
-  const places = new THREE.BufferAttribute(new Float32Array(3 * count), 3);
-  const material = new THREE.PointsMaterial({ ...GLOW, color, size, map: fireTextures().spark });
+  const places = triples(count);
+  const material = new THREE.PointsMaterial({ ...GLOWING, color, size, map: fireTextures().spark });
   const obj = new THREE.Points(new THREE.BufferGeometry().setAttribute('position', places), material);
   // They soon leave the bounds in which they began.
   obj.frustumCulled = false;
@@ -32,8 +35,7 @@ function sparks(count: number, color: number, size: number) {
 
 /** It shoots up, wavers as it turns, and sinks. */
 export function makePillar(colour: number, height: number, radius: number): FirePiece {
-  const cone = new THREE.CylinderGeometry(0.7 * radius, radius, height, 14, 1, true);
-  const obj = glowing(cone.rotateX(Math.PI / 2).translate(0, 0, height / 2), colour, fireTextures().flame);
+  const obj = glowing(standingCone(radius, 0.7 * radius, height, PILLAR_SIDES), colour, fireTextures().flame);
   const spin = randFloat(1.6, 2.6) * (Math.random() < 0.5 ? -1 : 1);
   return {
     obj,

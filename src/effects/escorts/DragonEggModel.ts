@@ -1,10 +1,10 @@
 import * as THREE from 'three';
 import { SceneShaderMaterial } from '../../platform/scene/SceneShaderMaterial';
+import { GLOWING } from '../stage/materials';
+import { createStageRoot, triples } from '../stage/pieces';
 import { EggAssets } from './egg/EggAssets';
 import { SHELL_SHADER } from './egg/SHELL_SHADER';
 import { GOLDEN_ANGLE, toCrackStage, toShare, toStep } from './measures';
-import { GLOWING } from './props/materials';
-import { triples } from './props/Prop';
 
 const MODES = ['ground', 'carried', 'thief', 'hidden'] as const;
 export type EggMode = (typeof MODES)[number];
@@ -21,7 +21,7 @@ const SPARKS = { count: 20, seconds: 0.6, color: 0xffd47b, size: 0.025 };
 /** The dragon egg: it hovers, wobbles, cracks and shines as it is told. No ray meets it. */
 export class DragonEggModel {
   /** Its owner places this; the egg's own motions move the pivot. */
-  readonly rootObj = Object.assign(new THREE.Object3D(), { name: 'DragonEgg', rayCollisionSkip: true });
+  readonly rootObj = createStageRoot('DragonEgg');
   readonly pivot = new THREE.Object3D();
   readonly height: number;
   readonly sparks = createSparks();

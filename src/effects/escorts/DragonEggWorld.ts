@@ -4,8 +4,8 @@ import type { Layout } from '../../gamedata/escorts/eggRoute';
 import type { GroundPoint } from '../../maps/types';
 import { BRIDGE, EGG, ESCORT_PHASE, EGG_FX as FX, GUARD } from '../../net/packets/game/escorts/dragonEgg';
 import { hasBit } from '../../util/hasBit';
+import { ArenaFloor, type ArenaMap } from '../stage/ArenaFloor';
 import { DragonEggFx } from './DragonEggFx';
-import { ArenaFloor, type ArenaMap } from './escort/ArenaFloor';
 import { drawnObject, OVERHEAD, type Run, THEME } from './escort/common';
 import { EscortedEgg } from './escort/EscortedEgg';
 import { Stations } from './escort/Stations';
@@ -110,7 +110,7 @@ export class DragonEggWorld {
 
   interact(hit: EscortHit): void {
     walkUpAndUse(hit, () => {
-      if (hit.kind !== 'switch') MC?.pawn?.playPickupMotion?.();
+      if (hit.kind !== 'switch') MC?.pawn?.playPickupMotion();
       if (hit.kind === 'egg') netGame?.eggPickup();
       else if (hit.kind === 'lure') netGame?.eggLure(hit.index);
       else netGame?.eggSwitch(hit.index);
@@ -125,7 +125,7 @@ export class DragonEggWorld {
 }
 
 function build(map: ArenaMap, run: Run, layout: Layout, lastFrameAt: number): Built {
-  const floor = new ArenaFloor(map);
+  const floor = new ArenaFloor(map, 'DragonEggEscort');
   return {
     run,
     layout,

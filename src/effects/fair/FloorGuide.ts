@@ -1,6 +1,8 @@
 import * as THREE from 'three';
 import type { GroundPoint } from '../../maps/types';
 import { plainTexture } from '../../platform/scene/plainTexture';
+import { ON_THE_GROUND } from '../stage/materials';
+import { createStageRoot, freePiece } from '../stage/pieces';
 
 /** Metres: beyond each end, between two heights of the ground, and above it. */
 export const END_MARGIN = 2;
@@ -43,9 +45,8 @@ export abstract class FloorGuide {
 
   clear(): void {
     if (this.rootObj) this.hostMap?.rootObj?.remove(this.rootObj);
-    this.#mesh?.geometry.dispose();
     this.#mesh?.material.map?.dispose();
-    this.#mesh?.material.dispose();
+    if (this.#mesh) freePiece(this.#mesh);
     this.rootObj = this.hostMap = this.#mesh = this.#seen = null;
     this.layoutKey = '';
     this.retryAt = 0;
@@ -94,18 +95,14 @@ export abstract class FloorGuide {
     Object.assign(this.#mesh, { name: meshName, renderOrder: 2, raycast() {} });
     this.#mesh.position.set(middle.x - origin.x, middle.y - origin.y, 0);
     this.#mesh.rotation.z = angle;
-    this.rootObj = Object.assign(new THREE.Object3D(), { name: rootName, rayCollisionSkip: true }).add(this.#mesh);
+    this.rootObj = createStageRoot(rootName).add(this.#mesh);
     this.hostMap = map;
     map.rootObj.add(this.rootObj);
     return true;
   }
 
   #material(width: number, length: number): THREE.MeshBasicMaterial {
-    return new THREE.MeshBasicMaterial({
-      map: plainTexture(this.#look.paint(width, length)),
-      ...{ transparent: true, opacity: this.#look.opacity, depthWrite: false },
-      ...{ side: THREE.DoubleSide, forceSinglePass: true },
-      ...{ polygonOffset: true, polygonOffsetFactor: -1, polygonOffsetUnits: -4 },
-    });
+    const map = plainTexture(this.#look.paint(width, length));
+    return new THREE.MeshBasicMaterial({ ...ON_THE_GROUND, map, opacity: this.#look.opacity });
   }
 }

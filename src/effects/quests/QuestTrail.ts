@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import type { TrackedQuest } from '../../gamedata/quests/guide/types';
 import { OrthoSprite } from '../../render/sprites/OrthoSprite';
 import { Font } from '../../util/Font';
+import { createStageRoot } from '../stage/pieces';
 import { type TrailGround, TrailPath } from './TrailPath';
 import { TrailRibbon } from './TrailRibbon';
 
@@ -91,7 +92,7 @@ export class QuestTrail {
     });
     this.#write('0m');
     QuestTrail.sprites.push(this.label);
-    this.rootObj = Object.assign(new THREE.Object3D(), { name: 'QuestTrail', rayCollisionSkip: true });
+    this.rootObj = createStageRoot('QuestTrail');
     map.rootObj.add(this.rootObj.add(this.#ribbon.mesh, this.label));
   }
 

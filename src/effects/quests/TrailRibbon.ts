@@ -1,4 +1,6 @@
 import * as THREE from 'three';
+import { ON_THE_GROUND } from '../stage/materials';
+import { freePiece, triples } from '../stage/pieces';
 import { dashTile } from './dashTile';
 import { isKnown, type TrailGround, type TrailPath } from './TrailPath';
 
@@ -29,7 +31,7 @@ export class TrailRibbon {
   readonly mesh: THREE.Mesh<THREE.BufferGeometry, THREE.MeshBasicMaterial>;
   /** From the player outward, measured from the map's root. */
   readonly ribs = Array.from({ length: MAX_RIBS }, () => new Rib());
-  readonly #positions = new THREE.BufferAttribute(new Float32Array(3 * MAX_VERTS), 3);
+  readonly #positions = triples(MAX_VERTS);
   readonly #uvs = new THREE.BufferAttribute(new Float32Array(2 * MAX_VERTS), 2);
 
   constructor() {
@@ -38,16 +40,7 @@ export class TrailRibbon {
       .setAttribute('position', this.#positions.setUsage(THREE.DynamicDrawUsage))
       .setAttribute('uv', this.#uvs.setUsage(THREE.DynamicDrawUsage))
       .setAttribute('normal', new THREE.BufferAttribute(upward, 3));
-    const material = new THREE.MeshBasicMaterial({
-      map: dashTile(),
-      transparent: true,
-      opacity: 0.95,
-      depthWrite: false,
-      side: THREE.DoubleSide,
-      polygonOffset: true,
-      polygonOffsetFactor: -1,
-      polygonOffsetUnits: -4,
-    });
+    const material = new THREE.MeshBasicMaterial({ ...ON_THE_GROUND, map: dashTile(), opacity: 0.95 });
     this.mesh = Object.assign(new THREE.Mesh(geometry, material), {
       name: 'QuestTrailRibbon',
       renderOrder: 2,
@@ -79,8 +72,7 @@ export class TrailRibbon {
   }
 
   dispose(): void {
-    this.mesh.geometry.dispose();
-    this.mesh.material.dispose();
+    freePiece(this.mesh);
   }
 
   /** Counted from the far end, the dots lie still and the player walks over them. */

@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { type Pen, paint } from '../stage/pictures';
 
 const SIZE = 64;
 /** Shares of the tile: the ink along the trail, and what stays clear at either side. */
@@ -24,7 +25,7 @@ let tile: THREE.Texture | undefined;
 
 /** One dot between two half gaps, so that the seam lies in a gap. Every trail's, for good. */
 export function dashTile(): THREE.Texture {
-  tile ??= Object.assign(new THREE.CanvasTexture(paint()), {
+  tile ??= Object.assign(new THREE.CanvasTexture(paint(SIZE, SIZE, drawDot)), {
     wrapT: THREE.RepeatWrapping,
     generateMipmaps: false,
     minFilter: THREE.LinearFilter,
@@ -33,9 +34,7 @@ export function dashTile(): THREE.Texture {
   return tile;
 }
 
-function paint(): HTMLCanvasElement {
-  const canvas = Object.assign(document.createElement('canvas'), { width: SIZE, height: SIZE });
-  const pen = canvas.getContext('2d')!;
+function drawDot(pen: Pen): void {
   const ink = pen.createLinearGradient(0, 0, SIZE, 0);
   for (const [at, colour] of SHADES) ink.addColorStop(at, colour);
   pen.fillStyle = ink;
@@ -49,5 +48,4 @@ function paint(): HTMLCanvasElement {
   pen.ellipse(SIZE / 2, SIZE / 2, (INSIDE_RIM * width) / 2, (INSIDE_RIM * height) / 2, 0, 0, 2 * Math.PI);
   pen.fillStyle = RIM_COLOUR;
   pen.fill('evenodd');
-  return canvas;
 }

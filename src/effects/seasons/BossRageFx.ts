@@ -1,7 +1,8 @@
 import * as THREE from 'three';
+import { createStageRoot, freePiece, type Piece } from '../stage/pieces';
 import { Arc } from './rage/Arc';
 import { Embers } from './rage/Embers';
-import { flameShell, freePiece, groundRing, type Piece, type Sheet } from './rage/pieces';
+import { flameShell, groundRing, type Sheet } from './rage/pieces';
 
 const GOLD = 0xffc23a;
 const ORANGE = 0xff7a1a;
@@ -36,7 +37,7 @@ const SHOCKWAVE_DELAYS = [0, 0.2];
  * of the screen, so it has few pieces, and only such as both renderers draw.
  */
 export class Aura {
-  readonly rootObj = new THREE.Object3D();
+  readonly rootObj = createStageRoot();
   readonly height: number;
   readonly radius: number;
   #time = 0;
@@ -59,7 +60,7 @@ export class Aura {
     const radius = bounds.isEmpty() ? 1 : Math.max(0.5, halfWidth);
     this.height = height;
     this.radius = radius;
-    this.rootObj.rayCollisionSkip = true;
+
     this.rootObj.scale.setScalar(SMALLEST);
 
     this.#flames = FLAMES.map(({ foot, top, tall, colour, opacity }) => {

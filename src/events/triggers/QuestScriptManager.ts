@@ -112,7 +112,7 @@ export class QuestScriptManager extends TriggerIndex {
   getQuestNpcTarget(questID: number): { npcId: number; ready: boolean } | null {
     const triggers = this.npcTriggersByQuest.get(questID);
     if (!triggers?.length) return null;
-    const open = MC?.quests?.quests ? triggers.filter((trigger) => !this._offersHeldQuest(trigger)) : [];
+    const open = MC?.quests.quests ? triggers.filter((trigger) => !this._offersHeldQuest(trigger)) : [];
     const ready = open.find((trigger) => this.#passingLink(trigger));
     return { npcId: (ready ?? open[0] ?? triggers[0]).npcNo, ready: ready !== undefined };
   }
@@ -147,7 +147,7 @@ export class QuestScriptManager extends TriggerIndex {
   /** A chain is a list of alternatives. A script that holds a name twice can make it a ring. */
   #passingLink(first: IndexedTrigger | undefined): IndexedTrigger | null {
     const player = MC;
-    if (!player?.quests?.quests) return null;
+    if (!player?.quests.quests) return null;
     let tried: Set<IndexedTrigger> | undefined;
     for (let link = first; link && !tried?.has(link); link = this.triggers.get(link.nextTriggerName)) {
       if (_checkTrigger(new QuestParam(player), link)) return link;
@@ -159,7 +159,7 @@ export class QuestScriptManager extends TriggerIndex {
 }
 
 function isOpenStep({ routeTo, actionCount, onceSwitch }: LocationTrigger): boolean {
-  const isDone = onceSwitch !== undefined && MC?.quests?.vars && MC.quests.getSwitch(onceSwitch) === 1;
+  const isDone = onceSwitch !== undefined && MC?.quests.vars && MC.quests.getSwitch(onceSwitch) === 1;
   return !routeTo && actionCount !== 0 && !isDone;
 }
 

@@ -20,7 +20,11 @@ beforeEach(() => {
           log.push([request, ...args].join('|')),
     },
   );
-  Object.assign(globalThis, { netGame: server, netWorld: server, MC: { accessLevel: 0, union: 0, clan: null } });
+  Object.assign(globalThis, {
+    netGame: server,
+    netWorld: server,
+    MC: { accessLevel: 0, union: 0, clan: { exists: false } },
+  });
 });
 
 it.each<[channel: string, text: string, result: boolean, log: string[]]>([

@@ -100,7 +100,7 @@ export class ChatManager extends EventEmitter {
   }
 
   clan(text: string): boolean {
-    if (text && !MC?.clan?.exists) return this.error('You are not in a clan.');
+    if (text && !MC?.clan.exists) return this.error('You are not in a clan.');
     return send(netWorld, text, (server) => server.chatClan(text));
   }
 

@@ -15,14 +15,16 @@ export function isClanMember(object: ZoneObject): boolean {
 }
 
 export function isOwnClan(clanId: number | undefined): boolean {
-  return Boolean(clanId) && MC?.clan?.exists === true && MC.clan.id === clanId;
+  return Boolean(clanId) && MC?.clan.exists === true && MC.clan.id === clanId;
+}
+
+export function isStealthy({ ingStatus }: Pick<ZoneObject, 'ingStatus'>): boolean {
+  return ingStatus ? ingStatus.hasFlag(FLAG_ING.DISGUISE) || ingStatus.hasFlag(FLAG_ING.TRANSPARENT) : false;
 }
 
 /** Party members stay visible to each other. */
 export function isStealthHidden(object: ZoneObject): boolean {
-  const status = object.type === 'char' ? object.ingStatus : null;
-  if (!status) return false;
-  return (status.hasFlag(FLAG_ING.DISGUISE) || status.hasFlag(FLAG_ING.TRANSPARENT)) && !isPartyMember(object);
+  return object.type === 'char' && isStealthy(object) && !isPartyMember(object);
 }
 
 /** An owner who is out of sight is an ally only by the party's word. */

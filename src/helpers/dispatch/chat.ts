@@ -1,7 +1,8 @@
 /** What is said. The server echoes the player's own lines, so they come this way too. */
-import { CharObject } from '../../objects/CharObject';
+
 import { MSG_TYPE } from '../chat/GCM';
 import { parseStickerMessage, STICKER_PREFIX } from '../chat/stickers';
+import { playerAt } from './actors';
 import { ask } from './questions';
 import type { Session } from './Session';
 import type { WorldEvents, ZoneEvents } from './types';
@@ -13,8 +14,8 @@ const GM_WARNING = /warning from a GM/i;
 const BROADCAST_PREFIX = /^\[Broadcast\]\s*/;
 
 export function onSay({ senderObjectIdx, message }: ZoneEvents['chat_say']): void {
-  const sender = GZM.findByServerObjectIdx(senderObjectIdx);
-  if (!(sender instanceof CharObject)) return;
+  const sender = playerAt(senderObjectIdx);
+  if (!sender) return;
   if (message.startsWith(STICKER_PREFIX)) {
     const sticker = parseStickerMessage(message);
     if (sticker) sender.pawn?.showSticker(sticker);
@@ -38,8 +39,7 @@ export function onWhisper({ senderName, message }: ZoneEvents['chat_whisper'], s
 
 /** A member may speak from out of sight. */
 export function onParty({ senderObjectIdx, message }: ZoneEvents['chat_party'], { player }: Session): void {
-  const found = GZM.findByServerObjectIdx(senderObjectIdx);
-  const sender = found instanceof CharObject ? found : null;
+  const sender = playerAt(senderObjectIdx);
   const name = (sender ?? player.party.findMemberByIdx(senderObjectIdx))?.name ?? 'Party member';
   GCM.addGameMessage(MSG_TYPE.PARTY, message, name, sender);
 }

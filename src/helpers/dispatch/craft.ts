@@ -1,12 +1,14 @@
 /** How making and changing things went: the bag follows, the player is told, and everybody near sees it. */
+
 import { SND } from '../../audio/SND';
 import { ITEMTYPE } from '../../constants/items';
 import * as codes from '../../constants/serverCodes';
 import { isSameKind } from '../../gamedata/bag/items/isSameItem';
 import { stackQty } from '../../gamedata/craft/CraftData';
 import { isStackable, type SlotUpdate } from '../../net/packets/values/packedItem';
-import { CharObject } from '../../objects/CharObject';
+import type { CharObject } from '../../objects/CharObject';
 import { CharPawn } from '../../pawns/avatar/CharPawn';
+import { playerAt } from './actors';
 import type { Session } from './Session';
 import type { ZoneEvents } from './types';
 
@@ -90,9 +92,8 @@ export function onModified(modified: Modified, { player }: Session): void {
 }
 
 export function onOthersWork({ objectIdx, payload }: ZoneEvents['modify_item_done'], { player }: Session): void {
-  const worker = GZM.findByServerObjectIdx(objectIdx);
-  if (worker instanceof CharObject && worker !== player)
-    burst(worker, payload >>> KIND_SHIFT, payload & ITEM_TYPE_BITS);
+  const worker = playerAt(objectIdx);
+  if (worker && worker !== player) burst(worker, payload >>> KIND_SHIFT, payload & ITEM_TYPE_BITS);
 }
 
 function tell({ action, result, updates }: Modified, player: CharObject): void {

@@ -17,7 +17,7 @@ import * as chat from './chat';
 import * as health from './combat/health';
 import * as melee from './combat/melee';
 import * as statuses from './combat/statuses';
-import { stopEventCombat } from './combat/stopEventCombat';
+import { onCombatStop } from './combat/stopEventCombat';
 import * as clan from './company/clan';
 import * as friends from './company/friends';
 import * as party from './company/party';
@@ -161,7 +161,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   lms_result: tournament.onResult,
   lms_denied: tournament.onDenied,
   lms_crown: ({ serverId, tier }) => LastManStanding.setCrown(serverId, tier),
-  lms_combat_stop: tournament.onCombatStop,
+  lms_combat_stop: onCombatStop,
   egg_state: escort.onState,
   egg_layout: (layout) => DragonEgg.setLayout(layout),
   egg_fx: escort.onFx,
@@ -169,7 +169,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   egg_denied: escort.onDenied,
   egg_refuse: escort.onRefused,
   egg_position: snapPosition,
-  egg_stop: escort.onStop,
+  egg_stop: onCombatStop,
   kotd_state: throne.onState,
   kotd_queue: (queue) => KingOfTheDragon.setQueue(queue),
   kotd_ready: (check) => KingOfTheDragon.setReady(check),
@@ -177,7 +177,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   kotd_result: (result) => KingOfTheDragon.setResult(result),
   kotd_denied: throne.onDenied,
   kotd_position: snapPosition,
-  kotd_stop: ({ objectIdx }) => stopEventCombat(GZM.findByServerObjectIdx(objectIdx)),
+  kotd_stop: onCombatStop,
   kotd_watch_state: (state) => KingOfTheDragon.setWatchState(state),
   kotd_watch_list: (list) => KingOfTheDragon.setWatchList(list),
   kotd_watch_end: ({ reason }) => KingOfTheDragon.endWatch(reason),
@@ -188,13 +188,13 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   tow_result: (result) => TugOfWar.setResult(result),
   tow_denied: floor.onTugDenied,
   tow_position: snapPosition,
-  tow_combat_stop: floor.onStop,
+  tow_combat_stop: onCombatStop,
   rlgl_state: floor.onRaceState,
   rlgl_light: floor.onLight,
   rlgl_result: (result) => RedLight.setResult(result),
   rlgl_denied: floor.onRaceDenied,
   rlgl_position: snapPosition,
-  rlgl_stop: floor.onStop,
+  rlgl_stop: onCombatStop,
   rlgl_out: floor.onOut,
   duel_state: duel.onState,
   duel_invite: duel.onInvite,
@@ -245,7 +245,7 @@ export const FROM_ZONE: Handlers<ZoneEvents> = {
   clan_event_ended: ({ reason, bestCleared }, { player }) => player.clanHouse.eventEnded(reason, bestCleared),
   clan_war_state: (state) => ClanWar.updateState(state),
   clan_war_denied: ({ reason }) => ClanWar.denied(reason),
-  clan_war_combat_stop: ({ objectIdx }) => stopEventCombat(GZM.findByServerObjectIdx(objectIdx)),
+  clan_war_combat_stop: onCombatStop,
   compensation_status: compensation.onStatus,
   compensation_result: compensation.onResult,
   invite_info: (reply) => InviteData.update(reply),

@@ -1,3 +1,4 @@
+import { SND } from '../../audio/SND';
 import * as codes from '../../constants/serverCodes';
 import { QuestData } from '../../gamedata/quests/QuestData';
 import type { Session } from './Session';
@@ -8,8 +9,8 @@ const RESETS: readonly number[] = [codes.RESULT_QUEST_REPLY_RESET, codes.RESULT_
 /** What a step has changed comes with the quest state behind its reply. */
 export function onReply(reply: ZoneEvents['quest_reply'], { player }: Session): void {
   const { result, questSlot, autoTrigger, luaFunction } = reply;
-  if (result === codes.RESULT_QUEST_REPLY_ADD_SUCCESS) SoundEvents.ui(SoundEvents.SND.QUEST_START);
-  if (result === codes.RESULT_QUEST_REPLY_COMPLETE) SoundEvents.ui(SoundEvents.SND.QUEST_END);
+  if (result === codes.RESULT_QUEST_REPLY_ADD_SUCCESS) SoundEvents.ui(SND.QUEST_START);
+  if (result === codes.RESULT_QUEST_REPLY_COMPLETE) SoundEvents.ui(SND.QUEST_END);
   if (result === codes.RESULT_QUEST_REPLY_DEL_FAILED) player.quests.emit('abandon-refused', reply.triggerHash);
   if (RESETS.includes(result)) player.quests.emit('reset');
 

@@ -6,6 +6,7 @@ test('the ground report tells where body, camera and floor are', () => {
   const log = vi.spyOn(console, 'log').mockImplementation(() => {});
   const line = () => log.mock.calls.pop()!.join(' ');
   vi.stubGlobal('MC', null);
+  vi.stubGlobal('GZM', {});
   DebugHelper.logGround();
   expect(line()).toBe('[ground] no player/map yet');
 

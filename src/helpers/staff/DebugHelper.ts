@@ -39,8 +39,8 @@ export class _DebugHelper {
 
   /** Tells a body under the floor from a camera under the floor, and both from a map without collision. */
   logGround(): void {
-    const map = globalThis.GZM?.map;
-    if (!MC?.position || !map) {
+    const { map } = GZM;
+    if (!MC || !map) {
       console.log('[ground] no player/map yet');
       return;
     }

@@ -15,6 +15,7 @@ import {
   CHUNK_RETRY_MS,
   CHUNK_SIZE,
   EVENT_OBJECT_RANGE,
+  LOAD_STATE,
   SAMPLES,
 } from '../const';
 import type { MapManager } from '../MapManager';
@@ -25,8 +26,7 @@ import type { WaterRect } from '../types';
 import { OceanBlock } from '../water/OceanBlock';
 import { _loadChunkAnimGroup, _loadChunkObjectGroup } from './placeObjects';
 
-/** Not started, on its way, and all there: ground, object list and objects. */
-type LoadState = 0 | 1 | 2;
+type LoadState = (typeof LOAD_STATE)[keyof typeof LOAD_STATE];
 
 /** What kept a file from arriving: a status, or an error that says what is wrong with it. */
 type Failure = number | Error;
@@ -54,7 +54,7 @@ export class WorldChunk {
   /** Its centre, in metres from the zone's root. */
   readonly position: THREE.Vector3;
   isVisible = false;
-  loadState: LoadState = 0;
+  loadState: LoadState = LOAD_STATE.NONE;
   loadWaiters: (() => void)[] = [];
   readonly rootObj = new Scenery();
   /** The nodes on which motions and effects play. */
@@ -86,16 +86,16 @@ export class WorldChunk {
   /** Shows the chunk, and loads what is missing of it. Whoever waits reads the outcome from `loadState`. */
   load(callback?: () => void): void {
     this.#show();
-    if (this.loadState === 2) {
+    if (this.loadState === LOAD_STATE.LOADED) {
       callback?.();
       return;
     }
     if (callback) this.loadWaiters.push(callback);
-    if (this.loadState === 1) return;
+    if (this.loadState === LOAD_STATE.LOADING) return;
     // Whoever only passes by doesn't ask again and again for what can't be had.
     if (!callback && performance.now() < this.#retryAt) return;
 
-    this.loadState = 1;
+    this.loadState = LOAD_STATE.LOADING;
     this.failure = null;
     const all = new MultiWait();
     this._loadTerrain(all.one());
@@ -335,10 +335,10 @@ export class WorldChunk {
   #finish(): void {
     this.rootObj.visible = true;
     if (this.failure === null) {
-      this.loadState = 2;
+      this.loadState = LOAD_STATE.LOADED;
       this.#mergeStillParts();
     } else {
-      this.loadState = 0;
+      this.loadState = LOAD_STATE.NONE;
       this.#retryAt = performance.now() + CHUNK_RETRY_MS;
     }
     for (const waiter of this.loadWaiters.splice(0)) waiter();

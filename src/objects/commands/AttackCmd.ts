@@ -1,5 +1,4 @@
-import { CombatPace } from '../../gamedata/combat/CombatPace';
-import { isPlayer } from '../ZoneObject';
+import { swingPeriodOf } from '../swingPeriodOf';
 import { ApproachCmd } from './ApproachCmd';
 import { MoCommand } from './MoCommand';
 
@@ -48,8 +47,7 @@ export class _AttackCmd extends MoCommand {
 
   override enter(): void {
     const actor = this.object;
-    const base = isPlayer(actor) ? CombatPace.BASE_SWING_MS : CombatPace.MONSTER_SWING_MS;
-    this.#periodMs = CombatPace.swingPeriodMs(actor.stats.getAttackSpeed(), base);
+    this.#periodMs = swingPeriodOf(actor);
     this.#endsAtMs = this.#periodMs * LONGEST_SWING + MoCommand.MOTION_STALL_GRACE_MS;
     actor.pawn?.playAttackMotion(() => {
       if (this.#elapsedMs < this.#periodMs * SHORTEST_SWING) this.#endsAtMs = this.#periodMs;

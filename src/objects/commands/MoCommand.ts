@@ -18,7 +18,7 @@ export abstract class MoCommand extends EventEmitter {
   /** A cast's animation plays, and since when; not so while walking into range. */
   castActive = false;
   castStartedAt = 0;
-  _castEffects?: { stop?(): void }[];
+  _castEffects?: { stop(): void }[];
   #stageTimer?: ReturnType<typeof setTimeout>;
 
   constructor(object: ActorObject) {
@@ -62,12 +62,12 @@ export abstract class MoCommand extends EventEmitter {
   _playSkillEffect(effectCell: string, pointCell: string): void {
     const effectIdx = Number.parseInt(effectCell, 10);
     if (!(effectIdx >= 0)) return;
-    const effect = this.object.pawn?.playSkillEffect?.(effectIdx, Number.parseInt(pointCell, 10));
+    const effect = this.object.pawn?.playSkillEffect(effectIdx, Number.parseInt(pointCell, 10));
     if (effect) (this._castEffects ??= []).push(effect);
   }
 
   _stopSkillEffects(): void {
-    for (const effect of this._castEffects ?? []) effect.stop?.();
+    for (const effect of this._castEffects ?? []) effect.stop();
     this._castEffects = undefined;
   }
 
@@ -83,8 +83,8 @@ export abstract class MoCommand extends EventEmitter {
   _playSkillMotion(motionCell: string, speedCell: string, loops: number, done: () => void, skillImpact = false): void {
     const { pawn } = this.object;
     const motion = Number.parseInt(motionCell, 10);
-    if (!pawn || Number.isNaN(motion) || pawn._hasMotion?.(motion) === false) {
-      if (skillImpact) pawn?.noteNoSkillImpact?.();
+    if (!pawn || Number.isNaN(motion) || !pawn._hasMotion(motion)) {
+      if (skillImpact) pawn?.noteNoSkillImpact();
       done();
       return;
     }

@@ -29,6 +29,7 @@ export class NotingPawn {
   readonly playStandUpMotion = this.#noting('stand up');
   readonly noteNoSkillImpact = this.#noting('no impact');
   isMoveMotionPlaying = () => false;
+  _hasMotion = () => true;
   setDirection() {}
   setBackSeat() {}
   setMountModel() {}

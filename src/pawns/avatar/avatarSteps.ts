@@ -71,7 +71,7 @@ function finishDressing(pawn: CharPawn): void {
 }
 
 function pauseCosmetics(pawn: CharPawn): void {
-  pawn._fxHidden = globalThis.CombatFx?.active() ?? false;
+  pawn._fxHidden = CombatFx.active();
 }
 
 function moveOverhead({ overhead }: CharPawn, delta: number): void {

@@ -2,6 +2,7 @@ import type { Object3D } from 'three';
 import { NAME_AREA_HEIGHT } from '../../gui/plates/const';
 import type { MobObject } from '../../objects/MobObject';
 import type { OrthoSprite } from '../../render/sprites/OrthoSprite';
+import { damp } from '../../util/damp';
 import { hangSprite } from '../hangSprite';
 import { givesQuests, QuestMarker } from './QuestMarker';
 
@@ -37,8 +38,7 @@ export class NpcPlate {
 
   update(delta: number): void {
     const { z } = this.#root.position;
-    this.#smoothZ ??= z;
-    this.#smoothZ += (z - this.#smoothZ) * Math.min(1, NPC_NAMEPLATE_SMOOTH_RATE * delta);
+    this.#smoothZ = damp(this.#smoothZ ?? z, z, NPC_NAMEPLATE_SMOOTH_RATE, delta);
     this.sprite.position.z = this.#height + this.#smoothZ - z;
     this.marker?.update(delta, this.sprite.position.z);
   }

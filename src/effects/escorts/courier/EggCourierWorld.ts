@@ -3,6 +3,7 @@ import type { _EggCourier } from '#src/gamedata/escorts/EggCourier';
 import type { GroundPoint } from '#src/maps/types';
 import { FX, PICKUP_REACH } from '#src/net/packets/game/escorts/eggCourier';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
+import { createStageRoot } from '../../stage/pieces';
 import { DragonEggFx } from '../DragonEggFx';
 import { DragonEggModel } from '../DragonEggModel';
 import type { GroundAura } from '../props/marks';
@@ -92,7 +93,7 @@ export class EggCourierWorld {
 
   interact(hit: Reachable): void {
     walkUpAndUse(hit, () => {
-      MC?.pawn?.playPickupMotion?.();
+      MC?.pawn?.playPickupMotion();
       netGame?.courierPickUp();
     });
   }
@@ -115,7 +116,7 @@ export class EggCourierWorld {
   _build(map: RoadMap): void {
     this.clear();
     this.hostMap = map;
-    this.root = Object.assign(new THREE.Object3D(), { name: 'DragonEggDelivery', rayCollisionSkip: true });
+    this.root = createStageRoot('DragonEggDelivery');
     map.rootObj.add(this.root);
   }
 

@@ -2,9 +2,9 @@ import type * as THREE from 'three';
 import { distanceBetween, type Layout } from '#src/gamedata/escorts/eggRoute';
 import { EGG } from '#src/net/packets/game/escorts/dragonEgg';
 import { CharPawn } from '#src/pawns/avatar/CharPawn';
+import type { ArenaFloor } from '../../stage/ArenaFloor';
 import { DragonEggModel } from '../DragonEggModel';
 import { CarrierHalo, GroundAura } from '../props/marks';
-import type { ArenaFloor } from './ArenaFloor';
 import { drawnObject, OVERHEAD, type Run, THEME } from './common';
 
 /** Metres. */

@@ -2,12 +2,12 @@ import { between, distanceBetween, type Layout } from '#src/gamedata/escorts/egg
 import type { GroundPoint } from '#src/maps/types';
 import { BRIDGE, EGG, GUARD } from '#src/net/packets/game/escorts/dragonEgg';
 import { hasBit } from '#src/util/hasBit';
+import type { ArenaFloor } from '../../stage/ArenaFloor';
 import { Lure, Switch } from '../props/errands';
 import { GuardianMark } from '../props/marks';
 import { type Prop, times } from '../props/Prop';
 import { RouteLine } from '../props/RouteLine';
 import { Altar, Barrier, Nest, Ward } from '../props/stations';
-import type { ArenaFloor } from './ArenaFloor';
 import { drawnObject, type Run, THEME } from './common';
 
 const PLACE_RETRY_MS = 300;

@@ -13,7 +13,7 @@ const WALKABLE = 36;
 
 const box = (x: number, y: number, z: number) => new THREE.BoxGeometry(x, y, z);
 
-/** Slabs along +X that rise into place from both ends. */
+/** Slabs along +X that rise into place from both ends. No route has one at present, where a seal bars the way; see it in the showroom. */
 export class Bridge extends Prop {
   state: 'broken' | 'building' | 'built' = 'broken';
   progress = 0;

@@ -1,7 +1,9 @@
 import * as THREE from 'three';
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
+import { BOTH_FACES, GLOWING } from '../../stage/materials';
+import { createStageRoot, triples } from '../../stage/pieces';
 import { GOLDEN_ANGLE, toStep } from '../measures';
-import { BOTH_FACES, ColumnMaterial, GLOWING, SolidMaterial, spark } from './materials';
+import { ColumnMaterial, SolidMaterial, spark } from './materials';
 import { THEMES } from './THEMES';
 
 type Geometry = THREE.BufferGeometry;
@@ -23,15 +25,12 @@ export const merged = (parts: Geometry[]): Geometry =>
 export const turned = (part: Geometry, x: number, y: number, z: number): Geometry =>
   part.applyQuaternion(new THREE.Quaternion().setFromEuler(new THREE.Euler(x, y, z)));
 
-/** Numbers that are rewritten in place. */
-export const triples = (count: number) => new THREE.BufferAttribute(new Float32Array(3 * count), 3);
-
 /**
  * Base of the things of the egg events, with the shapes that they are built from. Metres, seconds and radians. Its maker
  * hangs `rootObj` somewhere, calls `update` while it shows, and `dispose` in the end. No ray meets it.
  */
 export class Prop {
-  readonly rootObj = Object.assign(new THREE.Object3D(), { rayCollisionSkip: true });
+  readonly rootObj = createStageRoot();
   time = 0;
   dead = false;
   /** Dots that circle and rise. */

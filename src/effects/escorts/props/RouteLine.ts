@@ -1,6 +1,7 @@
 import * as THREE from 'three';
+import { triples } from '../../stage/pieces';
 import { toShare } from '../measures';
-import { Prop, triples } from './Prop';
+import { Prop } from './Prop';
 import { type Theme, themeOf } from './THEMES';
 
 const SPACING = 0.45;

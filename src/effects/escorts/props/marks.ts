@@ -1,8 +1,11 @@
 /** What follows the egg, its carrier and the guardian about. */
+
 import * as THREE from 'three';
+import { GLOWING } from '../../stage/materials';
+import { triples } from '../../stage/pieces';
 import { toCrackStage, toShare, toStep } from '../measures';
-import { type ColumnMaterial, GLOWING } from './materials';
-import { Prop, triples } from './Prop';
+import type { ColumnMaterial } from './materials';
+import { Prop } from './Prop';
 import { FIRE, type Theme, themeOf } from './THEMES';
 
 const COUNTDOWN = { dashes: 64, radius: 0.98, height: 0.055, span: 0.078 };

@@ -1,18 +1,17 @@
 /** The props bring their own light. The twins in `render/webgpu/programs/EGG.ts` know the two shaders by their uniforms. */
+
 import * as THREE from 'three';
 import { SceneShaderMaterial } from '#src/platform/scene/SceneShaderMaterial';
-
-export const GLOWING = { transparent: true, blending: THREE.AdditiveBlending, depthWrite: false } as const;
-/** Light adds up in any order, so both faces go in one draw. */
-export const BOTH_FACES = { side: THREE.DoubleSide, forceSinglePass: true } as const;
+import { BOTH_FACES, GLOWING } from '../../stage/materials';
+import { paintDisc } from '../../stage/pictures';
 
 const SPARK_SIZE = 64;
-const SPARK_STOPS = [
-  [0, 'rgba(255,255,255,1)'],
-  [0.15, 'rgba(255,239,196,0.9)'],
-  [0.45, 'rgba(255,180,76,0.25)'],
-  [1, 'rgba(255,120,20,0)'],
-] as const;
+const SPARK_STOPS = {
+  0: 'rgba(255,255,255,1)',
+  0.15: 'rgba(255,239,196,0.9)',
+  0.45: 'rgba(255,180,76,0.25)',
+  1: 'rgba(255,120,20,0)',
+};
 
 export class SolidMaterial extends SceneShaderMaterial {
   readonly color: THREE.Color;
@@ -74,7 +73,7 @@ export const spark = {
 
   take(): THREE.Texture {
     this.users++;
-    this.texture ??= drawSpark();
+    this.texture ??= new THREE.CanvasTexture(paintDisc(SPARK_SIZE, SPARK_STOPS));
     return this.texture;
   },
 
@@ -84,14 +83,3 @@ export const spark = {
     this.texture = null;
   },
 };
-
-function drawSpark(): THREE.Texture {
-  const canvas = Object.assign(document.createElement('canvas'), { width: SPARK_SIZE, height: SPARK_SIZE });
-  const pen = canvas.getContext('2d')!;
-  const radius = SPARK_SIZE / 2;
-  const gradient = pen.createRadialGradient(radius, radius, 0, radius, radius, radius);
-  for (const [offset, colour] of SPARK_STOPS) gradient.addColorStop(offset, colour);
-  pen.fillStyle = gradient;
-  pen.fillRect(0, 0, SPARK_SIZE, SPARK_SIZE);
-  return new THREE.CanvasTexture(canvas);
-}

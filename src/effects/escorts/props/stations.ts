@@ -1,5 +1,7 @@
 /** Where the egg begins, rests and arrives, and what bars its way. */
+
 import * as THREE from 'three';
+import { damp } from '#src/util/damp';
 import { GOLDEN_ANGLE, toShare } from '../measures';
 import type { ColumnMaterial } from './materials';
 import { merged, type Piece, Prop, times, turned } from './Prop';
@@ -132,7 +134,7 @@ export class Barrier extends Prop {
   }
 
   protected override animate(step: number): void {
-    this.amount += (this.target - this.amount) * Math.min(1, 4 * step);
+    this.amount = damp(this.amount, this.target, 4, step);
     this.rootObj.visible = this.amount > SUNK;
     this.#wall.scale.z = Math.max(0.001, this.amount);
     this.#wall.position.z = 1.4 * this.amount;

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
-import { type Girth, LIGHT, looseGeometry } from './pieces';
+import { GLOWING } from '../../stage/materials';
+import { type Girth, looseGeometry } from './pieces';
 
 const BOLT = 0xfff7c0;
 const BOLT_POINTS = 7;
@@ -16,7 +17,7 @@ export class Arc {
 
   constructor(body: Girth) {
     this.#body = body;
-    const material = new THREE.LineBasicMaterial({ ...LIGHT, color: BOLT, opacity: 0.9 });
+    const material = new THREE.LineBasicMaterial({ ...GLOWING, color: BOLT, opacity: 0.9 });
     this.line = new THREE.Line(looseGeometry(BOLT_POINTS, body), material);
     this.line.visible = false;
   }

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
-import { type Girth, LIGHT, looseGeometry } from './pieces';
+import { GLOWING } from '../../stage/materials';
+import { type Girth, looseGeometry } from './pieces';
 import { rageTextures } from './rageTextures';
 
 const SPARK = 0xffd25a;
@@ -23,7 +24,7 @@ export class Embers {
   constructor(body: Girth, worldScale: number) {
     this.#body = body;
     const size = clamp(0.12 * body.height * worldScale, 0.15, 0.6);
-    const material = new THREE.PointsMaterial({ ...LIGHT, color: SPARK, size, map: rageTextures().ember });
+    const material = new THREE.PointsMaterial({ ...GLOWING, color: SPARK, size, map: rageTextures().ember });
     this.points = new THREE.Points(looseGeometry(SPARK_COUNT, body), material);
     this.#embers = Array.from({ length: SPARK_COUNT }, () => ({
       angle: randFloat(0, 2 * Math.PI),

@@ -21,7 +21,7 @@ export function onState(state: ZoneEvents['kotd_state'], { player }: Session): v
 }
 
 export function onFx(fx: ZoneEvents['kotd_fx']): void {
-  if (fx.kind in KOTD_FX_SOUND) ui.playSound(KOTD_FX_SOUND[fx.kind]);
+  if (fx.kind in KOTD_FX_SOUND) SoundEvents.ui(KOTD_FX_SOUND[fx.kind]);
   GZM.map?.kingOfTheDragonWorld.onFx(fx, KingOfTheDragon);
   KingOfTheDragon.setFx(fx);
 }

@@ -27,7 +27,3 @@ export function onResult(result: ZoneEvents['lms_result']): void {
 export function onDenied({ reason }: ZoneEvents['lms_denied']): void {
   if (LastManStanding.consumeJoinRequest()) GCM.system(LastManStanding.denyText(reason));
 }
-
-export function onCombatStop({ objectIdx }: ZoneEvents['lms_combat_stop']): void {
-  stopEventCombat(GZM.findByServerObjectIdx(objectIdx));
-}

@@ -1,15 +1,16 @@
 /** What the characters in view wear and shoot with. */
+
 import { ITMPARTTOTYPE, ITMPARTTOVISPART, VISEQUIPIDX } from '#src/constants/items';
 import { ammoSlotForItemNo } from '#src/gamedata/bag/items/ammunition';
-import { CharObject } from '#src/objects/CharObject';
+import { playerAt } from '../actors';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 import { takeSpeed } from '../zone/movement';
 
 export function onEquip(change: ZoneEvents['char_equip_item'], { player }: Session): void {
   const { objectIdx, equipIdx, itemNo, refineGrade, gem, moveSpeed } = change;
-  const char = GZM.findByServerObjectIdx(objectIdx);
-  if (!(char instanceof CharObject)) return;
+  const char = playerAt(objectIdx);
+  if (!char) return;
   const part = ITMPARTTOVISPART[equipIdx];
   if (part !== undefined && char.visParts) {
     char.visParts[part] = { itemNo, refineGrade, gem };
@@ -23,8 +24,8 @@ export function onEquip(change: ZoneEvents['char_equip_item'], { player }: Sessi
 
 /** The player's own is read from the bag. Taking it off names only what has left. */
 export function onAmmunition({ objectIdx, ammoSlot, itemNo }: ZoneEvents['char_ammo'], { player }: Session): void {
-  const char = GZM.findByServerObjectIdx(objectIdx);
-  if (!(char instanceof CharObject) || char === player) return;
+  const char = playerAt(objectIdx);
+  if (!char || char === player) return;
   const isLoaded = ammoSlot >= 0;
   const channel = isLoaded ? ammoSlot : ammoSlotForItemNo(itemNo);
   if (channel in char.ammoItemNos) char.ammoItemNos[channel] = isLoaded ? itemNo : 0;

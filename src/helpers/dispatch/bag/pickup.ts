@@ -1,3 +1,4 @@
+import { SND } from '#src/audio/SND';
 import { ITMSTACKABLE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
@@ -23,7 +24,7 @@ export function onPickup(reply: Reply, { player }: Session): void {
   if (result in REFUSALS) GCM.system(REFUSALS[result]);
   if (result !== codes.REPLY_GET_FIELDITEM_REPLY_OK || !item) return;
 
-  SoundEvents.ui(SoundEvents.SND.ITEM_PICKUP);
+  SoundEvents.ui(SND.ITEM_PICKUP);
   if (isMoney(item)) {
     GCM.system(`You have obtained ${item.money} Zivev.`);
     player.inventory.addItem(item);

@@ -1,3 +1,4 @@
+import { SND } from '#src/audio/SND';
 import { AchievementData } from '#src/gamedata/character/AchievementData';
 import { counted } from '#src/util/text/counted';
 import type { Session } from '../Session';
@@ -39,5 +40,5 @@ export function onUnlocked({ name, reward, rewardRuze }: ZoneEvents['achievement
   session.player.achievements.noteUnlock();
   const payout = _achPayoutText(reward, rewardRuze);
   GCM.system(`Achievement unlocked -- ${name}${payout && ` (${payout} to claim)`}.`);
-  SoundEvents.ui(SoundEvents.SND.QUEST_END);
+  SoundEvents.ui(SND.QUEST_END);
 }

@@ -1,8 +1,10 @@
 /** Experience, levels, class and union, as the server has decided them. */
+import { SND } from '#src/audio/SND';
 import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
-import { CharObject } from '#src/objects/CharObject';
+import type { CharObject } from '#src/objects/CharObject';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import type { ZoneObject } from '#src/objects/ZoneObject';
+import { playerAt } from '../actors';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 
@@ -22,8 +24,8 @@ export function onExperience({ xp, stamina, fromObjectIdx }: ZoneEvents['set_xp'
 
 export function onLevelUp(rise: ZoneEvents['level_up'], { wn, player }: Session): void {
   const { objectIdx, level, xp, statPoints, skillPoints } = rise;
-  const char = GZM.findByServerObjectIdx(objectIdx);
-  if (!(char instanceof CharObject) || (char === player && level === 0)) return;
+  const char = playerAt(objectIdx);
+  if (!char || (char === player && level === 0)) return;
   celebrate(char, player);
   if (char !== player) return;
 
@@ -51,8 +53,8 @@ export function onLegend(
 }
 
 export function onLegendBadge({ action, objectIdx, level }: ZoneEvents['legend_badge'], { player }: Session): void {
-  const char = GZM.findByServerObjectIdx(objectIdx);
-  if (!(char instanceof CharObject) || char === player) return;
+  const char = playerAt(objectIdx);
+  if (!char || char === player) return;
   setLegendLevel(char, level);
   if (action === BADGE_LEVEL_UP) celebrate(char, player);
 }
@@ -84,7 +86,7 @@ function setLegendLevel(char: CharObject, level: number): void {
 
 /** Others are heard from where they stand. */
 function celebrate(char: CharObject, player: MyCharacter): void {
-  if (char === player) SoundEvents.ui(SoundEvents.SND.LEVEL_UP);
-  else SoundManager.play(SoundEvents.SND.LEVEL_UP, { position: char.position });
+  if (char === player) SoundEvents.ui(SND.LEVEL_UP);
+  else SoundManager.play(SND.LEVEL_UP, { position: char.position });
   char.pawn?.playLevelUpEffect();
 }

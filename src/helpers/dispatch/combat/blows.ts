@@ -2,13 +2,14 @@
  * The way of every blow. It has two halves: its number, and the defender's reaction (spark, sound, flinch, death). This
  * file says what they are; the attacker's pawn says when they show (`pawns/hits`).
  */
+
 import { CombatPace } from '#src/gamedata/combat/CombatPace';
 import { HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import type { ActorObject } from '#src/objects/ActorObject';
 import { MobObject } from '#src/objects/MobObject';
-import { isPlayer } from '#src/objects/ZoneObject';
+import { swingPeriodOf } from '#src/objects/swingPeriodOf';
 import { hitLog } from '#src/pawns/hits/hitLog';
-import { pawnOf } from './actors';
+import { pawnOf } from '../actors';
 import { doom, fall, isDoomed } from './death';
 import { _playHitEffect, _playSkillHitEffect, _skillRowForEffects } from './hitEffects';
 
@@ -54,7 +55,8 @@ export function _dealHit(attacker: ActorObject | null, defender: ActorObject, am
   }
 
   const hasNumber = amount > 0 && pawnOf(defender) !== null;
-  const placement = skillIdx < 0 ? pawn.noteMeleePacket(defender.serverObjectIdx, periodOf(attacker), hasNumber) : null;
+  const placement =
+    skillIdx < 0 ? pawn.noteMeleePacket(defender.serverObjectIdx, swingPeriodOf(attacker), hasNumber) : null;
   const isHeld = hasNumber && placement !== null && CombatPace.openingHitHoldEnabled;
   // An opening miss travels with its reaction.
   const numberShown = hasNumber || (blow.isMiss && (placement === null || placement === 'now'));
@@ -65,11 +67,6 @@ export function _dealHit(attacker: ActorObject | null, defender: ActorObject, am
   }
   const waitsForMarker = isHeld && (placement === 'next' || placement === 'later');
   pawn.queueAttackHit(() => _landHit(blow, numberShown), skillIdx >= 0, waitsForMarker, kills);
-}
-
-function periodOf(attacker: ActorObject): number {
-  const base = isPlayer(attacker) ? CombatPace.BASE_SWING_MS : CombatPace.MONSTER_SWING_MS;
-  return CombatPace.swingPeriodMs(attacker.stats.getAttackSpeed(), base);
 }
 
 function _landHit(blow: Blow, numberShown: boolean): void {

@@ -3,7 +3,7 @@
 import type { ActorObject } from '#src/objects/ActorObject';
 import { isInSight } from '#src/objects/isInSight';
 import { isPlayer } from '#src/objects/ZoneObject';
-import { pawnOf } from './actors';
+import { pawnOf } from '../actors';
 import { closeRespawnPrompt, promptRespawn } from './respawn';
 
 /** Longer than any blow waits. Whoever still stands then falls without one, as of poison. */

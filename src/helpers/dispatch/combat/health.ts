@@ -1,9 +1,9 @@
 /** The server's figures of health, which win over whatever the blows' numbers have added up to. */
 import type { ReportedFigures } from '#src/gamedata/character/types';
 import { CharObject } from '#src/objects/CharObject';
+import { actorAt } from '../actors';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
-import { actorAt } from './actors';
 import { doom, isDoomed, resurrect, spare } from './death';
 
 type Refresh = ZoneEvents['char_hpmp_info'];

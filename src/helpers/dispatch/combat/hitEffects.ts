@@ -13,7 +13,7 @@ import type { ActorObject } from '#src/objects/ActorObject';
 import { CharObject } from '#src/objects/CharObject';
 import { MobObject } from '#src/objects/MobObject';
 import type { Pawn } from '#src/pawns/Pawn';
-import { pawnOf } from './actors';
+import { pawnOf } from '../actors';
 
 type Row = readonly string[];
 /** Null for one that is out of sight. */

@@ -4,10 +4,10 @@ import { CombatPace } from '#src/gamedata/combat/CombatPace';
 import { HIT_FLAG_DEAD } from '#src/net/packets/values/objectCodes';
 import type { ActorObject } from '#src/objects/ActorObject';
 import { MobObject } from '#src/objects/MobObject';
+import { actorAt } from '../actors';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 import { refTo } from '../zone/movement';
-import { actorAt } from './actors';
 import { _dealHit } from './blows';
 
 /** After a longer gap between two blows the fight was broken off. */

@@ -1,8 +1,7 @@
-import { ActorObject } from '#src/objects/ActorObject';
+import { actorAt } from '../actors';
 import type { ZoneEvents } from '../types';
 
 /** The only way in which a status ends. */
 export function onRefresh({ objectIdx, statusFlags }: ZoneEvents['status_refresh']): void {
-  const actor = GZM.findByServerObjectIdx(objectIdx);
-  if (actor instanceof ActorObject) actor.ingStatus?.setServerFlags(statusFlags);
+  actorAt(objectIdx)?.ingStatus?.setServerFlags(statusFlags);
 }

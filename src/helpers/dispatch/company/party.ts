@@ -1,6 +1,6 @@
 import { ITEMTYPE, ITMSTACKABLE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
-import { CharObject } from '#src/objects/CharObject';
+import { playerAt } from '../actors';
 import { ask, askInZone } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
@@ -19,10 +19,7 @@ const REFUSALS: Record<number, string> = {
 };
 
 /** The index of a player in another zone may be a monster's here. */
-function nameInSight(objectIdx: number): string | undefined {
-  const found = GZM.findByServerObjectIdx(objectIdx);
-  return found instanceof CharObject ? found.name : undefined;
-}
+const nameInSight = (objectIdx: number) => playerAt(objectIdx)?.name;
 
 export function onInvitation({ request, objectIdx }: ZoneEvents['party_req'], { gn }: Session): void {
   if (!(request in ACCEPTANCES)) return;

@@ -46,7 +46,3 @@ export function onRefused({ reason }: ZoneEvents['egg_refuse']): void {
   SoundEvents.ui(SND.CLICK_FORBIDDEN);
   GCM.system(`${TAG} ${DragonEgg.refuseText(reason)}`);
 }
-
-export function onStop({ objectIdx }: ZoneEvents['egg_stop']): void {
-  stopEventCombat(GZM.findByServerObjectIdx(objectIdx));
-}

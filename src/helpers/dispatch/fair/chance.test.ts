@@ -46,7 +46,10 @@ beforeEach(() => {
   [lines, balances] = [[], []];
   const say = (line: string) => lines.push(line);
   vi.stubGlobal('GCM', { notice: say, system: say, error: say });
-  vi.stubGlobal('MC', { achievements: { setBalances: (...both: unknown[]) => balances.push(both) } });
+  vi.stubGlobal('MC', {
+    itemMall: { setBalances() {} },
+    achievements: { setBalances: (...both: unknown[]) => balances.push(both) },
+  });
   vi.stubGlobal('netGame', null);
   vi.stubGlobal('LottoData', new _LottoData());
   vi.stubGlobal('LuckySpinData', new _LuckySpinData());

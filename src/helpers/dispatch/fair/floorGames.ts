@@ -69,10 +69,6 @@ export function onRaceDenied({ reason }: ZoneEvents['rlgl_denied']): void {
   GCM.system(`${RACE} ${RedLight.denyText(reason)}`);
 }
 
-export function onStop({ objectIdx }: { objectIdx: number }): void {
-  stopEventCombat(GZM.findByServerObjectIdx(objectIdx));
-}
-
 function call(sound: number, words: string): void {
   SoundEvents.ui(sound);
   GCM.notice(`${RACE} ${words}`);

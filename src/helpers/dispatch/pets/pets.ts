@@ -1,7 +1,8 @@
 /** What pets do, pick up and bring home. The chat tells of it, for the pet's window is mostly closed meanwhile. */
+
 import { PetEmotes } from '#src/gamedata/pets/PetEmotes';
-import { MobObject } from '#src/objects/MobObject';
 import { withCommas } from '#src/util/text/withCommas';
+import { creatureAt } from '../actors';
 import type { Session } from '../Session';
 import { setAccountBalances } from '../trade/setAccountBalances';
 import type { ZoneEvents } from '../types';
@@ -52,7 +53,7 @@ export function onPouchSlot(change: ZoneEvents['pet_pouch_slot']): void {
 }
 
 export function onTrick({ objectIdx, emoteIdx }: ZoneEvents['pet_emote']): void {
-  const pet = petAt(objectIdx);
+  const pet = creatureAt(objectIdx);
   if (!pet) return;
   const trick = PetEmotes.byId(emoteIdx);
   if (trick) pet.pawn?.playTrick(trick.motion);
@@ -60,7 +61,7 @@ export function onTrick({ objectIdx, emoteIdx }: ZoneEvents['pet_emote']): void 
 }
 
 export function onCostume({ objectIdx, worn }: ZoneEvents['pet_cosmetic'], { player }: Session): void {
-  const pet = petAt(objectIdx);
+  const pet = creatureAt(objectIdx);
   pet?.pawn?.setPetCosmetics(worn);
   if (pet?.summonOwnerIdx === player.serverObjectIdx) Pet.setWorn(worn);
 }
@@ -76,11 +77,6 @@ export function onCatalogue(catalogue: ZoneEvents['pet_shop']): void {
   if (!('ownedMask' in catalogue)) return;
   PetShop.update(catalogue);
   setAccountBalances(catalogue.diamonds, catalogue.rp);
-}
-
-function petAt(objectIdx: number): MobObject | null {
-  const object = GZM.findByServerObjectIdx(objectIdx);
-  return object instanceof MobObject ? object : null;
 }
 
 const nameOf = (itemType: number, itemNo: number) => GDM.getIfLoaded('item_data')?.getName(itemType, itemNo);

@@ -1,8 +1,10 @@
 /** Who rides what, what is in a cart's tank, and who sits behind whom. */
+
 import { RIDE_ACTION_ACCEPT, RIDE_ACTION_DENY } from '#src/constants/serverCodes';
 import { MountData } from '#src/gamedata/pets/MountData';
 import { PENDING_BACK_SEATS } from '#src/objects/backSeats';
 import { CharObject } from '#src/objects/CharObject';
+import { playerAt } from '../actors';
 import { askInZone } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
@@ -11,11 +13,6 @@ import { takeSpeed } from '../zone/movement';
 /** Percent. */
 const LOW_FUEL = 10;
 const LAST_DROP = 1;
-
-function playerAt(objectIdx: number): CharObject | null {
-  const found = GZM.findByServerObjectIdx(objectIdx);
-  return found instanceof CharObject ? found : null;
-}
 
 /** It is asked for once the player has a body, which the news of the ride may have come before. */
 export function onStable(state: ZoneEvents['mount_state'], { player }: Session): void {

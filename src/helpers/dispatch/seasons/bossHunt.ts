@@ -1,5 +1,5 @@
 import type { BossRanking, BossResult } from '#src/gamedata/seasons/BossHunt';
-import { MobObject } from '#src/objects/MobObject';
+import { creatureAt } from '../actors';
 import type { ZoneEvents } from '../types';
 
 const say = (words: string) => GCM.notice(`[Boss Hunt] ${words}`);
@@ -12,8 +12,7 @@ export function onRanking(ranking: BossRanking): void {
 
 /** The scene is for those who have hit the boss; everybody near sees its frenzy. */
 export function onRage(rage: ZoneEvents['boss_hunt_rage']): void {
-  const object = GZM.findByServerObjectIdx(rage.objectIdx);
-  const boss = object instanceof MobObject ? object : null;
+  const boss = creatureAt(rage.objectIdx);
   if (boss) boss.bossRageSpeedPct = rage.speedPct;
   if (rage.scene) BossRageScene.start(rage, boss);
   else boss?.pawn?.playRageFrenzy(rage.sceneMs);

@@ -5,7 +5,7 @@
 import { FLAG_ING } from '#src/gamedata/combat/statusFlags';
 import { ActorObject } from '#src/objects/ActorObject';
 import { isPlayer } from '#src/objects/ZoneObject';
-import { actorAt } from '../combat/actors';
+import { actorAt } from '../actors';
 import { _dealHit, followsBlow } from '../combat/blows';
 import { _playSkillHitEffect, _skillRowForEffects } from '../combat/hitEffects';
 import type { ZoneEvents } from '../types';

@@ -3,6 +3,6 @@
  * differ. Leave out what the reply didn't carry: 0 is a balance.
  */
 export function setAccountBalances(diamonds?: number, rewardPoints?: number): void {
-  MC?.itemMall?.setBalances(diamonds, rewardPoints);
+  MC?.itemMall.setBalances(diamonds, rewardPoints);
   MC?.achievements.setBalances(diamonds, rewardPoints);
 }

@@ -1,14 +1,10 @@
 /** Stalls that open and close, and the one that is being browsed. What they have traded is told in `stallNews.ts`. */
+
 import { isDiamondShopType } from '#src/gamedata/trade/stalls/shopTypes';
 import { STALL_LIST } from '#src/gamedata/trade/stalls/stallRules';
-import { CharObject } from '#src/objects/CharObject';
+import { playerAt } from '../actors';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
-
-function ownerInView(objectIdx: number): CharObject | null {
-  const owner = GZM.findByServerObjectIdx(objectIdx);
-  return owner instanceof CharObject ? owner : null;
-}
 
 export function onOpen({ objectIdx, shopName = '', shopType }: ZoneEvents['shop_open'], { player }: Session): void {
   if (objectIdx === player.serverObjectIdx) {
@@ -16,7 +12,7 @@ export function onOpen({ objectIdx, shopName = '', shopType }: ZoneEvents['shop_
     const shop = isDiamondShopType(shopType) ? 'Diamond shop' : 'shop';
     GCM.system(`Your ${shop} "${shopName}" is now open. Press V to close it.`);
   }
-  ownerInView(objectIdx)?.setVending(shopName, shopType);
+  playerAt(objectIdx)?.setVending(shopName, shopType);
 }
 
 export function onClose({ objectIdx }: ZoneEvents['shop_close'], { player }: Session): void {
@@ -27,7 +23,7 @@ export function onClose({ objectIdx }: ZoneEvents['shop_close'], { player }: Ses
     player.updateWeight();
     player._applyEncumbranceStance();
   }
-  ownerInView(objectIdx)?.clearVending();
+  playerAt(objectIdx)?.clearVending();
   if (player.vendShop.isBrowsing(objectIdx)) player.vendShop.end();
 }
 

@@ -1,9 +1,10 @@
 /** Where actors go, how fast, and in which stance. The player's own moves and stops were predicted, and are ignored. */
+
 import * as THREE from 'three';
-import { ActorObject } from '#src/objects/ActorObject';
-import { CharObject } from '#src/objects/CharObject';
+import type { ActorObject } from '#src/objects/ActorObject';
 import type { GORef } from '#src/objects/GORef';
 import type { MyCharacter } from '#src/objects/MyCharacter';
+import { actorAt, playerAt } from '../actors';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 
@@ -22,8 +23,8 @@ export function goTo(actor: ActorObject, targetIdx: number, point: THREE.Vector2
 }
 
 export function onMove(move: ZoneEvents['obj_moveto'], { player }: Session): void {
-  const actor = GZM.findByServerObjectIdx(move.objectIdx);
-  if (!(actor instanceof ActorObject) || actor === player) return;
+  const actor = actorAt(move.objectIdx);
+  if (!actor || actor === player) return;
   // Only the moves of monsters and villagers carry one.
   if (move.moveSpeed) actor.moveSpeed = move.moveSpeed;
   goTo(actor, move.targetObjectIdx, move.posTo, move.posZ);
@@ -31,13 +32,13 @@ export function onMove(move: ZoneEvents['obj_moveto'], { player }: Session): voi
 
 /** Gliding to where the server has it also makes up for the drift. */
 export function onStop({ objectIdx, posTo }: ZoneEvents['obj_stop'], { player }: Session): void {
-  const actor = GZM.findByServerObjectIdx(objectIdx);
-  if (actor instanceof ActorObject && actor !== player) actor._moveTo(posTo.x, posTo.y);
+  const actor = actorAt(objectIdx);
+  if (actor && actor !== player) actor._moveTo(posTo.x, posTo.y);
 }
 
 export function onSpeed({ objectIdx, moveSpeed }: ZoneEvents['obj_speed'], { player }: Session): void {
-  const actor = GZM.findByServerObjectIdx(objectIdx);
-  if (!(actor instanceof ActorObject) || !moveSpeed) return;
+  const actor = actorAt(objectIdx);
+  if (!actor || !moveSpeed) return;
   if (actor === player) warnOfMismatch(player, moveSpeed);
   takeSpeed(actor, moveSpeed, player);
 }
@@ -59,8 +60,8 @@ export function onStance(
   { objectIdx, sitting, walking, driving }: ZoneEvents['obj_stance'],
   { player }: Session,
 ): void {
-  const char = GZM.findByServerObjectIdx(objectIdx);
-  if (!(char instanceof CharObject)) return;
+  const char = playerAt(objectIdx);
+  if (!char) return;
   char.setSitting(sitting);
   char.setWalking(walking);
   if (char === player) player.moveSpeed = player.getMoveSpeed();
@@ -73,6 +74,6 @@ export function onStance(
 
 /** An emote; the player's own comes back this way too. */
 export function onMotion({ objectIdx, motion }: ZoneEvents['obj_motion']): void {
-  const char = GZM.findByServerObjectIdx(objectIdx);
-  if (char instanceof CharObject && !char.isDead) char._setMotion(motion);
+  const char = playerAt(objectIdx);
+  if (char && !char.isDead) char._setMotion(motion);
 }

@@ -51,7 +51,7 @@ export class _GemAnchors {
   }
 
   #refreshAvatars(hasChanged: (part: number, model: number) => boolean): void {
-    for (const pawn of globalThis.GZM?.pawns?.filter(isAvatar) ?? []) {
+    for (const pawn of GZM.pawns.filter(isAvatar)) {
       const isTouched = pawn.gems.sockets.some(({ gem, part, worn }) => gem && worn && hasChanged(part, worn.id));
       if (isTouched) pawn._refreshWeaponGemEffect();
     }

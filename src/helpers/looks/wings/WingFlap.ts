@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { damp } from '#src/util/damp';
 import { strokeMatrices, TAU, tipStroke } from './stroke';
 import { Wing } from './Wing';
 
@@ -109,9 +110,8 @@ export class WingFlap {
   update(delta: number, beat: Readonly<Beat>): void {
     if (!this._active) return;
     const { amp, rate } = Settings.get('animateWings') ? beat : WingFlap.FOLDED;
-    const ease = Math.min(1, WingFlap.EASE * delta);
-    this.amp += (amp - this.amp) * ease;
-    this.rate += (rate - this.rate) * ease;
+    this.amp = damp(this.amp, amp, WingFlap.EASE, delta);
+    this.rate = damp(this.rate, rate, WingFlap.EASE, delta);
     this.phase = (this.phase + this.rate * TAU * delta) % TAU;
 
     if (this.amp >= REST_EPSILON) {

@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { damp } from '#src/util/damp';
 import { batShapes, type Side } from './batShapes';
 
 const { clamp, randFloat } = THREE.MathUtils;
@@ -35,7 +36,6 @@ interface Wing {
 }
 
 const pick = ([least, most]: readonly [number, number]) => randFloat(least, most);
-const toward = (value: number, target: number, share: number) => value + (target - value) * Math.min(1, share);
 
 function wrapAngle(angle: number): number {
   let wrapped = angle;
@@ -120,11 +120,11 @@ export class Bat {
     }
     const turn = this.#turn + steer;
     this.#heading = wrapAngle(this.#heading + turn * delta);
-    if (this.#targetSpeed !== null) this.#speed = toward(this.#speed, this.#targetSpeed, 1.5 * delta);
+    if (this.#targetSpeed !== null) this.#speed = damp(this.#speed, this.#targetSpeed, 1.5, delta);
 
     const height = feet.z + this.#cruise + 0.7 * Math.sin(0.9 * this.#time + this.#flapHz);
     const climb = clamp(1.5 * (height - position.z), -CLIMB_MAX, CLIMB_MAX);
-    this.#climb = toward(this.#climb, climb, 3 * delta);
+    this.#climb = damp(this.#climb, climb, 3, delta);
 
     const speed = this.#speed + chase;
     position.x += Math.cos(this.#heading) * speed * delta;
@@ -169,7 +169,7 @@ export class Bat {
       this.#jinkLeft = pick(JINK_SECONDS);
       this.#turn = Math.random() < 0.5 ? JINK_TURN : -JINK_TURN;
     }
-    if (this.#jinkLeft <= 0) this.#turn = toward(this.#turn, this.#targetTurn, 4 * delta);
+    if (this.#jinkLeft <= 0) this.#turn = damp(this.#turn, this.#targetTurn, 4, delta);
   }
 
   #growWing(side: Side): Wing {

@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { damp } from '#src/util/damp';
 import { Bat } from './Bat';
 
 const BAT_COUNT = 3;
@@ -8,6 +9,8 @@ const LONGEST_STEP = 0.1;
 const LEAD_SECONDS = 1.5;
 /** Nobody runs that fast: who does was carried off. Metres a second. */
 const WARP_SPEED = 40;
+/** How quickly the bats learn of a change of the player's course; a second. */
+const FOLLOW_RATE = 3;
 
 /** The bats around the local player. */
 class Flock {
@@ -48,9 +51,7 @@ class Flock {
       this.#velocity.set(0, 0);
       return;
     }
-    const share = Math.min(1, 3 * step);
-    this.#velocity.x += (x - this.#velocity.x) * share;
-    this.#velocity.y += (y - this.#velocity.y) * share;
+    this.#velocity.set(damp(this.#velocity.x, x, FOLLOW_RATE, step), damp(this.#velocity.y, y, FOLLOW_RATE, step));
   }
 }
 

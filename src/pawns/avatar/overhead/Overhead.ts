@@ -2,9 +2,10 @@ import type * as THREE from 'three';
 import { NAME_AREA_HEIGHT } from '#src/gui/plates/const';
 import type { CharObject } from '#src/objects/CharObject';
 import type { OrthoSprite } from '#src/render/sprites/OrthoSprite';
+import { damp } from '#src/util/damp';
 import { hangSprite } from '../../hangSprite';
 import { ChatBalloon } from './ChatBalloon';
-import { damp, NAMEPLATE_LOCAL_Z } from './const';
+import { NAMEPLATE_LOCAL_Z } from './const';
 import { STICKER_BALLOON_GAP, STICKER_LIFT, Sticker } from './Sticker';
 
 /** Pixels from the anchor to the middle of the name area, whatever rows the plate has above and below that. */

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { StickerArt } from '#src/helpers/chat/loadStickerTexture';
 import { OrthoSprite } from '#src/render/sprites/OrthoSprite';
-import { damp } from './const';
+import { damp } from '#src/util/damp';
 
 /** Pixels high, and at most so many times as wide. */
 export const STICKER_SIZE = 132;

@@ -4,6 +4,7 @@ import { AVTANI } from '#src/constants/avatar';
 import { ENDLESS } from '../../SkelAnimPawn';
 import type { CharPawn } from '../CharPawn';
 import { maleMotionPath } from '../motionTables';
+import { NAMEPLATE_STANDING_HEAD_Z } from '../overhead/const';
 import { Cart } from './cart/Cart';
 import { placeBackSeatRider, seatCartRider, sinkIntoWalker } from './cart/cartSeat';
 import { Mount } from './mount/Mount';
@@ -19,8 +20,7 @@ const DRIVE_POSE_MOTIONS: Readonly<Record<number, boolean | undefined>> = {
   [AVTANI.WALK]: true,
   [AVTANI.RUN]: true,
 };
-/** Metres. */
-const NAMEPLATE_STANDING_HEAD_Z = 1.36;
+
 /** So many times its width the shadow is long under a creature or a cart. */
 const CARRIER_SHADOW_LENGTH = 2.2;
 

@@ -1,3 +1,4 @@
+import '#src/helpers/shell/apps/CombatFx';
 import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { encodeStringTable } from '#sampleworld/formats/tables/encodeStringTable';
 import { peopleFiles } from '#sampleworld/people/peopleFiles';

@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { PetEmotes, SIT_EMOTE } from '#src/gamedata/pets/PetEmotes';
 import { slerp1d } from '#src/util/slerp1d';
 import type { CharPawn } from '../../avatar/CharPawn';
+import { boneSkeletonPos, RIDER_BONE_LUPPERARM, riderBone } from '../../avatar/riding/riderPose';
 import { ENDLESS } from '../../SkelAnimPawn';
 import type { NpcPawn } from '../NpcPawn';
 import { seatHeight } from './seatHeight';
@@ -15,8 +16,7 @@ const PERCH_SCALE = 0.4;
 const PERCH_OFFSET = new THREE.Vector3(0.05, 0.06, 0.04);
 /** Radians outwards. */
 const PERCH_TURN = 0.4;
-const PERCH_BONE = 6;
-const PERCH_BONE_NAME = 'b1_lupperarm';
+const PERCH_BONE = RIDER_BONE_LUPPERARM;
 
 const SEAT_MEASURE_SECONDS = 1;
 /** Metres. */
@@ -57,8 +57,8 @@ export class Perch {
   place(owner: CharPawn, delta: number): void {
     const { pet } = this;
     if (!this.shouldBeUp && pet._perchT === 0) return;
-    const bone = owner.skel?.bones[PERCH_BONE];
-    if (bone?.name !== PERCH_BONE_NAME) {
+    const bone = owner.skel && riderBone(owner.skel, PERCH_BONE);
+    if (!bone) {
       this.drop();
       return;
     }
@@ -94,10 +94,7 @@ export class Perch {
 
   #findShoulder(owner: CharPawn, bone: THREE.Object3D, delta: number): void {
     const root = owner.rootObj;
-    shoulder.set(0, 0, 0);
-    for (let node: THREE.Object3D | null = bone; node && node !== root; node = node.parent) {
-      shoulder.applyQuaternion(node.quaternion).add(node.position);
-    }
+    boneSkeletonPos(bone, root, shoulder);
     shoulder.x += PERCH_OFFSET.x;
     shoulder.y += PERCH_OFFSET.y;
 

@@ -1,3 +1,4 @@
+import { SND } from '#src/audio/SND';
 import type { ZoneObject } from '#src/objects/ZoneObject';
 
 /** Metres around the player. */
@@ -65,7 +66,7 @@ export class Targeting {
 
   /** What a button found. With nothing the old target goes too, or skills would still be cast at it. */
   choose(found: ZoneObject | undefined): void {
-    if (!found) SoundEvents.ui(SoundEvents.SND.CLICK_FORBIDDEN);
+    if (!found) SoundEvents.ui(SND.CLICK_FORBIDDEN);
     this.set(found ?? null);
   }
 }

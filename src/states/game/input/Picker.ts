@@ -1,4 +1,5 @@
 import type * as THREE from 'three';
+import { SND } from '#src/audio/SND';
 import { rayThrough } from '#src/controls/rayThrough';
 import { RareNotice } from '#src/helpers/control/refusals';
 import type { MoCommand } from '#src/objects/commands/MoCommand';
@@ -51,7 +52,7 @@ export class Picker {
 
     // With the stick up, bare ground is for resting a thumb.
     if (!object && this.#game.input.isStickOnScreen()) return false;
-    if (!hit) SoundEvents.ui(SoundEvents.SND.CLICK_FORBIDDEN);
+    if (!hit) SoundEvents.ui(SND.CLICK_FORBIDDEN);
     const ground = groundOf(hit, ray);
     if (!ground || this.#raceRefuses(isTouch)) return false;
     if (!object) this.#game.targeting.clear();

@@ -1,8 +1,8 @@
 import * as THREE from 'three';
-import { ALIGN_TYPE, COORD_TYPE, EVENT_TYPE } from '../loaders/effects/ParticleSystemData';
-import type { RangeFloat, RangeVector3 } from '../loaders/effects/ranges';
-import { PlacedGroup } from '../platform/scene/PlacedGroup';
-import { copyQuietly } from '../platform/scene/quietRotation';
+import { ALIGN_TYPE, COORD_TYPE, EVENT_TYPE } from '../../loaders/effects/ParticleSystemData';
+import type { RangeFloat, RangeVector3 } from '../../loaders/effects/ranges';
+import { PlacedGroup } from '../../platform/scene/PlacedGroup';
+import { copyQuietly } from '../../platform/scene/quietRotation';
 import { Particle } from './Particle';
 import { ParticleBatch } from './ParticleBatch';
 import { getSharedGeometry, ParticleMesh } from './ParticleMesh';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { PlacedMesh } from '../platform/scene/PlacedGroup';
+import { PlacedMesh } from '../../platform/scene/PlacedGroup';
 import { VALUE } from './values';
 
 let sharedGeometry: THREE.BufferGeometry | undefined;

@@ -1,5 +1,5 @@
-import { EVENT_TYPE, type ParticleEvent } from '../loaders/effects/ParticleSystemData';
-import type { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '../loaders/effects/ranges';
+import { EVENT_TYPE, type ParticleEvent } from '../../loaders/effects/ParticleSystemData';
+import type { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '../../loaders/effects/ranges';
 import type { Particle } from './Particle';
 import { STEPS, VALUE } from './values';
 

@@ -1,12 +1,12 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test } from 'vitest';
-import { ALIGN_TYPE, COORD_TYPE, type Emitter, EVENT_TYPE } from '../loaders/effects/ParticleSystemData';
-import { RangeColor4, RangeVector2, RangeVector3 } from '../loaders/effects/ranges';
-import { WorldScene } from '../platform/scene/WorldScene';
-import { Color4 } from '../types/Color4';
-import './EffectManager';
+import { ALIGN_TYPE, COORD_TYPE, type Emitter, EVENT_TYPE } from '../../loaders/effects/ParticleSystemData';
+import { RangeColor4, RangeVector2, RangeVector3 } from '../../loaders/effects/ranges';
+import { WorldScene } from '../../platform/scene/WorldScene';
+import { Color4 } from '../../types/Color4';
+import '../EffectManager';
+import { emitterRecord, event, just, stubEffectServices } from '../testing/effectFiles';
 import type { ParticleEmitter } from './ParticleEmitter';
-import { emitterRecord, event, just, stubEffectServices } from './testing/effectFiles';
 import { VALUE } from './values';
 
 beforeEach(stubEffectServices);

@@ -1,11 +1,11 @@
 import * as THREE from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { QQ_BLEND_OP } from '../loaders/effects/convertQadexBlendOp';
-import { QQ_BLEND } from '../loaders/effects/convertQadexBlendType';
-import { ALIGN_TYPE } from '../loaders/effects/ParticleSystemData';
-import './EffectManager';
+import { QQ_BLEND_OP } from '../../loaders/effects/convertQadexBlendOp';
+import { QQ_BLEND } from '../../loaders/effects/convertQadexBlendType';
+import { ALIGN_TYPE } from '../../loaders/effects/ParticleSystemData';
+import '../EffectManager';
+import { emitterRecord, stubEffectServices } from '../testing/effectFiles';
 import { ParticleBatch } from './ParticleBatch';
-import { emitterRecord, stubEffectServices } from './testing/effectFiles';
 import { VALUE } from './values';
 
 const { ONE, SRC_ALPHA, INV_SRC_ALPHA } = QQ_BLEND;

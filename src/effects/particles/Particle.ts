@@ -1,4 +1,4 @@
-import { QQ_TICK_PER_SEC } from '../constants/units';
+import { QQ_TICK_PER_SEC } from '../../constants/units';
 import type { ParticleMesh } from './ParticleMesh';
 import { STEPS, VALUE } from './values';
 

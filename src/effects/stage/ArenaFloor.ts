@@ -1,11 +1,12 @@
 import * as THREE from 'three';
-import type { GroundPoint } from '#src/maps/types';
+import { LOAD_STATE } from '../../maps/const';
+import type { GroundPoint } from '../../maps/types';
+import { createStageRoot } from './pieces';
 
 /** Metres above the terrain. From any higher, a tower over a spot would be taken for its floor. */
 const FLOOR_PROBE_LIFT = 37;
-const LOADING = 1;
 
-/** What the scene needs of a map. */
+/** What a scene needs of a map. */
 export interface ArenaMap {
   readonly mapIdx: number | null | undefined;
   readonly rootObj: THREE.Object3D;
@@ -14,22 +15,27 @@ export interface ArenaMap {
   findHighPoint(x: number, y: number, fromZ: number): number | undefined;
 }
 
-/** The arena's floors are built high above its terrain, and arrive with the chunks. The scene hangs under `root`. */
+/** Null while the land there hasn't come. */
+export function arenaFloorAt(map: ArenaMap, { x, y }: GroundPoint): number | null {
+  const terrain = map.getTerrainHeight(x, y);
+  if (terrain === undefined || !Number.isFinite(terrain)) return null;
+  return Math.max(terrain, map.findHighPoint(x, y, terrain + FLOOR_PROBE_LIFT) ?? terrain);
+}
+
+/** An arena's floors are built high above its terrain, and arrive with the chunks. A scene hangs under `root`. */
 export class ArenaFloor {
-  readonly root = Object.assign(new THREE.Object3D(), { name: 'DragonEggEscort', rayCollisionSkip: true });
+  readonly root: THREE.Object3D;
   readonly map: ArenaMap;
   #cached: THREE.Vector3Like | null = null;
 
-  constructor(map: ArenaMap) {
+  constructor(map: ArenaMap, rootName: string) {
     this.map = map;
+    this.root = createStageRoot(rootName);
     map.rootObj.add(this.root);
   }
 
-  /** Null while the land there hasn't come. */
-  under({ x, y }: GroundPoint): number | null {
-    const terrain = this.map.getTerrainHeight(x, y);
-    if (terrain === undefined || !Number.isFinite(terrain)) return null;
-    return Math.max(terrain, this.map.findHighPoint(x, y, terrain + FLOOR_PROBE_LIFT) || terrain);
+  under(point: GroundPoint): number | null {
+    return arenaFloorAt(this.map, point);
   }
 
   /** For the one point that is asked about in every frame. */
@@ -42,13 +48,13 @@ export class ArenaFloor {
 
   /** A floor may belong to the chunk next door. */
   isSettled(): boolean {
-    for (const { loadState } of this.map.chunks.values()) if (loadState === LOADING) return false;
+    for (const { loadState } of this.map.chunks.values()) if (loadState === LOAD_STATE.LOADING) return false;
     return true;
   }
 
   /** How many chunks have come: with one more, a floor may lie higher. */
   countArrived(): number {
-    return [...this.map.chunks.values()].filter(({ loadState }) => loadState > LOADING).length;
+    return [...this.map.chunks.values()].filter(({ loadState }) => loadState === LOAD_STATE.LOADED).length;
   }
 
   /** A place of the world, as the root's children have it. */

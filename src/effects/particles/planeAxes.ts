@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { ALIGN_TYPE } from '../loaders/effects/ParticleSystemData';
+import { ALIGN_TYPE } from '../../loaders/effects/ParticleSystemData';
 
 /** The directions that a plane's width, its height and its normal take. */
 type Axes = Float64Array;
