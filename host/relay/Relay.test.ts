@@ -49,9 +49,9 @@ async function start(graceMs: number, hostGraceMs = 2000) {
     graceMs: hostGraceMs,
   });
   await new Promise<void>((done) => http.listen(0, done));
-  line = new Line((http.address() as AddressInfo).port);
+  line = await Line.to({ url: `http://127.0.0.1:${(http.address() as AddressInfo).port}` });
 
-  vi.stubGlobal('config', { serverBase: `http://127.0.0.1:${await line.open()}`, reconnectGraceMs: graceMs });
+  vi.stubGlobal('config', { serverBase: `http://127.0.0.1:${line.port}`, reconnectGraceMs: graceMs });
   vi.resetModules();
   await import('#src/net/transport/chooseTransport');
   const { RSocket } = await import('#src/net/transport/RSocket');

@@ -3,9 +3,9 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { makeCharacter } from '#host/servers/makeCharacter';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { createCharacter } from '#src/net/packets/world/characters';
+import { arrival } from '../support/arrival';
 import { hurryTitle, logIn } from '../support/logIn';
 import { type Game, openGame } from '../support/openGame';
-import { arrival } from '../support/openPlayground';
 import { stopDrawing } from '../support/stopDrawing';
 
 let game: Game;

@@ -2,8 +2,8 @@ import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { makeCharacter } from '#host/servers/makeCharacter';
 import { SAMPLE_PASSWORD } from '#host/settings';
+import { arrival } from '../support/arrival';
 import { type Game, openGame } from '../support/openGame';
-import { arrival } from '../support/openPlayground';
 import { stopDrawing } from '../support/stopDrawing';
 
 const GAMETEST = 'state=gametest,testHost=127.0.0.1,testServer=Lakeside,testChannel=Channel 1';

@@ -6,6 +6,7 @@ import { connect } from '#src/net/packets/connect';
 import * as packets from '#src/net/packets/login';
 import { characterList, selectCharacter } from '#src/net/packets/world/characters';
 import type { LoginState } from '#src/states/login/LoginState';
+import { hurryTitle, setWaits } from '../support/logIn';
 import { type Game, openGame } from '../support/openGame';
 import { stopDrawing } from '../support/stopDrawing';
 
@@ -31,28 +32,19 @@ beforeAll(async () => {
   await stopDrawing(page);
   await page.goto(game.host.url);
   await page.waitForFunction(() => (globalThis.StateManager?._activeState as LoginState | undefined)?._introActive);
-  await page.evaluate(() => {
-    // Its bar takes its time, and so does the camera.
-    LoadScreen.hide();
-    const state = StateManager.get('login') as LoginState;
-    const fly = state.playCamAnim;
-    state.playCamAnim = (name, loops, _speed, landed) => fly.call(state, name, loops, 40, landed);
-  });
+  await hurryTitle(page);
+  // Its bar takes its time, too.
+  await page.evaluate(() => LoadScreen.hide());
   await page.waitForSelector('#loadScreen', { state: 'hidden' });
-  await wait({ CONN_RETRY_DELAY_MS: 200, SWITCH_LOGIN_DELAY_MS: 50, SWITCH_LOGIN_RETRY_MS: 50 });
+  await setWaits(page, { CONN_RETRY_DELAY_MS: 200, SWITCH_LOGIN_DELAY_MS: 50, SWITCH_LOGIN_RETRY_MS: 50 });
   await holdPhone(false);
 });
 afterAll(() => game?.close());
 afterEach(async () => {
   login.faults.clear();
   world.faults.clear();
-  await wait({ HANDSHAKE_MS: 30_000, REPLY_MS: 30_000 });
+  await setWaits(page, { HANDSHAKE_MS: 30_000, REPLY_MS: 30_000 });
 });
-
-/** Changes how long the page waits. Only who meets a mute server is impatient: a busy machine is slow to answer. */
-function wait(times: Partial<LoginState['waits']>): Promise<unknown> {
-  return page.evaluate((changes) => Object.assign((StateManager.get('login') as LoginState).waits, changes), times);
-}
 
 /** The page is one of a device with both a mouse and a touch screen. */
 function holdPhone(yes: boolean): Promise<unknown> {
@@ -123,7 +115,7 @@ test.each<[string, number, Fault, string]>([
   ['a line lost at the server list', packets.channelList.cmd, hangUp, 'The connection to the server was lost.'],
 ])('%s is told, and leads back', async (_what, cmd, fault, text) => {
   login.faults.set(cmd, fault);
-  if (fault === silence) await wait({ REPLY_MS: 300 });
+  if (fault === silence) await setWaits(page, { REPLY_MS: 300 });
   await logIn();
   await expectDeadEnd(text);
 });
@@ -152,7 +144,7 @@ test.each<[string, () => Map<number, Fault>, number, Fault, string]>([
   faults().set(cmd, fault);
   await logIn();
   await page.locator('.server-select').waitFor();
-  if (fault === silence) await wait({ REPLY_MS: 300 });
+  if (fault === silence) await setWaits(page, { REPLY_MS: 300 });
   await page.locator('.server-select .ok').click();
   await expectDeadEnd(text);
 });
@@ -165,11 +157,11 @@ test('a server that is down or mute freezes the screen until it is back', async 
   await overlay.filter({ hasText: 'under maintenance. Please try again later. Retrying automatically...' }).waitFor();
   let greetings = 0;
   login.faults.set(packets.hello.cmd, () => void greetings++);
-  await wait({ HANDSHAKE_MS: 300 });
+  await setWaits(page, { HANDSHAKE_MS: 300 });
   await login.listen(port);
   await expect.poll(() => greetings).toBe(2);
   expect(await overlay.isVisible()).toBe(true);
-  await wait({ HANDSHAKE_MS: 30_000 });
+  await setWaits(page, { HANDSHAKE_MS: 30_000 });
   login.faults.clear();
   await page.locator('.server-select').waitFor();
   expect(await overlay.isVisible()).toBe(false);

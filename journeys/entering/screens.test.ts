@@ -1,13 +1,14 @@
 import type { Frame } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { arrival } from '../support/arrival';
 import { chooseCharacter, hurryTitle, logIn } from '../support/logIn';
-import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
 let game: Playground;
 let torv: Visitor;
 let second: Frame;
 
-const playing = () => [...game.host.games.zone.zones.players].map(({ character }) => character.name).sort();
+const playing = () => [...game.zones.players].map(({ character }) => character.name).sort();
 const hiddenOnes = () => Promise.all([torv.page, second].map((screen) => screen.evaluate(() => DualClient.isHidden())));
 
 beforeAll(async () => {

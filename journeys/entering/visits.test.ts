@@ -5,8 +5,9 @@ import { residentsOf } from '#sampleworld/tables/residents';
 import { connect, connectReply } from '#src/net/packets/connect';
 import { whisperLine } from '#src/net/packets/game/chat';
 import { joinZone } from '#src/net/packets/game/zone/entry';
-import { chooseCharacter, hurryTitle, logIn } from '../support/logIn';
-import { arrival, openPlayground, type Playground } from '../support/openPlayground';
+import { arrival } from '../support/arrival';
+import { chooseCharacter, hurryTitle, logIn, setWaits } from '../support/logIn';
+import { openPlayground, type Playground } from '../support/openPlayground';
 
 type Fault = (peer: Peer, answer: () => void) => void;
 
@@ -19,18 +20,15 @@ beforeAll(async () => {
   zone = game.host.games.zone as never;
   page = await game.startPage();
   await hurryTitle(page);
-  await wait({ CONN_RETRY_DELAY_MS: 50, SWITCH_LOGIN_DELAY_MS: 50, SWITCH_LOGIN_RETRY_MS: 50 });
+  await setWaits(page, { CONN_RETRY_DELAY_MS: 50, SWITCH_LOGIN_DELAY_MS: 50, SWITCH_LOGIN_RETRY_MS: 50 });
 });
 afterAll(() => game?.close());
 afterEach(async () => {
   zone.faults.clear();
-  await wait({ REPLY_MS: 30_000 });
+  await setWaits(page, { REPLY_MS: 30_000 });
 });
 
-const wait = (times: Partial<States['login']['waits']>) =>
-  page.evaluate((changes) => void Object.assign(StateManager.get('login').waits, changes), times);
-
-const player = () => [...game.host.games.zone.zones.players][0];
+const player = () => [...game.zones.players][0];
 
 /** The player is back at the title, reads why, and no connection is left. */
 async function expectNotice(text: string): Promise<void> {
@@ -97,7 +95,7 @@ test('a visit after the login, and one after the server list, is like the first'
 
 test('who is sent away reads why, as it was written', async () => {
   player().push(whisperLine, { senderName: 'Server', message: 'Banned for <b>spam</b>.' });
-  game.host.games.zone.zones.dismiss(player());
+  game.zones.dismiss(player());
   await expectNotice('Banned for <b>spam</b>.');
 });
 
@@ -116,7 +114,7 @@ test.each<[string, number, Fault, string]>([
   await logIn(page);
   await page.locator('.server-select .ok').click();
   await page.locator('.character-select').waitFor();
-  if (text.includes('answer')) await wait({ REPLY_MS: 1500 });
+  if (text.includes('answer')) await setWaits(page, { REPLY_MS: 1500 });
   await page.locator('.character-select .start').click();
   await expectNotice(text);
 });

@@ -2,10 +2,9 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { lotteryOf } from '#host/servers/zone/families/fair/Lottery';
 import { luckySpinResult } from '#src/net/packets/game/fair/luckySpin';
 import { slotMachineResult, slotMachineSpin } from '#src/net/packets/game/fair/slotMachine';
+import { openTile } from '../support/handsOn';
 import { Line } from '../support/Line';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
-
-const SOON = { timeout: 40_000 };
 
 let game: Playground;
 let wire: Line;
@@ -15,8 +14,8 @@ beforeAll(async () => {
   game = await openPlayground();
   // No newcomer, whom other windows greet; and one whose free spin waits.
   game.host.games.accounts.all.find(({ name }) => name === 'staff')!.freeSpinAt = 0;
-  wire = new Line(Number(new URL(game.host.url).port));
-  ann = await game.enter({ name: 'Warden', url: `http://localhost:${await wire.open()}/` });
+  wire = await Line.to(game.host);
+  ann = await game.enter({ name: 'Warden', url: wire.url });
   await ann.page.exposeFunction('noteTold', (each: Told) => told.push(each));
   await ann.page.evaluate(noteWhatStands);
 }, 240_000);
@@ -60,20 +59,15 @@ function noteWhatStands(): void {
 }
 
 async function nextTold(): Promise<Told> {
-  await expect.poll(() => told.length, SOON).toBe(1);
+  await expect.poll(() => told.length).toBe(1);
   return told.pop()!;
-}
-
-async function open(action: string): Promise<void> {
-  await ann.page.click('[data-action="menu"]');
-  await ann.page.click(`[data-action="${action}"]`);
 }
 
 const close = (window: string) =>
   ann.page
     .locator(`.dialog.${window}`)
     .evaluate((root) => ui._dialogs.find(({ _element }) => _element === root)!.hide());
-const shows = (selector: string) => expect.poll(() => ann.page.locator(selector).allTextContents(), SOON);
+const shows = (selector: string) => expect.poll(() => ann.page.locator(selector).allTextContents());
 const vault = () => ann.player.account.vault;
 /** Both clicks come before any answer can, however slow the machine is. */
 const doubleClick = (selector: string) =>
@@ -123,7 +117,7 @@ test('an extra spin is paid once, and nothing moves for a player who asks for th
 });
 
 test('the reels stop on what was won, and a double pull is one', async () => {
-  await open('toggle-slot-machine');
+  await openTile(ann.page, 'toggle-slot-machine');
   await ann.page.waitForSelector('.slotmachine.state-ready');
   const { rewardPoints } = vault();
   await doubleClick('.slot-lever-hit');
@@ -138,9 +132,9 @@ test('a pull whose answer was lost is made again for nothing', async () => {
     if (!Object.is(kind, slotMachineResult)) push(kind, record);
   });
   await ann.page.click('.slot-spin-hit');
-  await expect.poll(() => vault().rewardPoints, SOON).toBe(rewardPoints - 10);
+  await expect.poll(() => vault().rewardPoints).toBe(rewardPoints - 10);
   lossy.mockRestore();
-  await ann.page.waitForSelector('.slotmachine.state-ready', SOON);
+  await ann.page.waitForSelector('.slotmachine.state-ready');
   await ann.page.click('.slot-spin-hit');
   expectReelsToShow(await nextTold());
   expect(vault().rewardPoints).toBe(rewardPoints - 10);
@@ -153,7 +147,7 @@ test('a ticket is bought once, and its hits stay on show in the next round', asy
   lottery.draw();
   const { bag } = ann.character;
   const { money } = bag;
-  await open('toggle-lotto');
+  await openTile(ann.page, 'toggle-lotto');
   for (const number of [30, 3, 11, 17, 22, 28]) await ann.page.click(`.lotto-num:nth-child(${number})`);
   await doubleClick('.lotto-buy');
   await shows('.lotto-ball.mine').toEqual(['3', '11', '17', '22', '28', '30']);
@@ -168,7 +162,7 @@ test('a ticket is bought once, and its hits stay on show in the next round', asy
 
 test('a line that is cut in the middle of a pull costs one pull, and its prize is shown', async () => {
   await close('lotto');
-  await open('toggle-slot-machine');
+  await openTile(ann.page, 'toggle-slot-machine');
   await ann.page.waitForSelector('.slotmachine.state-ready');
   const { rewardPoints } = vault();
   const { faults } = game.host.games.zone;

@@ -1,43 +1,28 @@
-import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, expect, test } from 'vitest';
 import { escortOf } from '#host/servers/zone/families/escorts/dragonEgg';
 import type { EscortRun } from '#host/servers/zone/families/escorts/escort/EscortRun';
 import { LAYOUT } from '#host/servers/zone/families/escorts/escort/terms';
 import { strike } from '#host/servers/zone/rules/combat/fighting';
-import type { Fighter, Player, Villager } from '#host/servers/zone/types';
+import type { Fighter, Player } from '#host/servers/zone/types';
 import { DRAGON_EGG_MASTER_NPC } from '#src/constants/npcTypes';
 import { pointAt } from '#src/gamedata/escorts/eggRoute';
 import type { GroundPoint } from '#src/maps/types';
 import { ESCORT_MAP, eggSnap } from '#src/net/packets/game/escorts/dragonEgg';
-import type { NpcObject } from '#src/objects/NpcObject';
+import { arrival } from '../support/arrival';
+import { attendEvents } from '../support/attendEvents';
 import { apart, lookTowards, onScreen, whereIs } from '../support/handsOn';
-import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
-import { watchWords } from '../support/watchWords';
+import { openPlayground } from '../support/openPlayground';
+import { speakTo } from '../support/orders';
 
 const TOWN = 2;
 
-let game: Playground;
-let warden: Visitor;
-let page: Page;
-let master: Villager;
+const game = await openPlayground();
+afterAll(() => game.close());
+const master = game.villager(DRAGON_EGG_MASTER_NPC);
+const beside = { zoneNo: TOWN, x: master.position.x + 2, y: master.position.y };
+const { events, page, player, textOf, wasShown, endEvents } = await attendEvents(game, beside);
+afterEach(() => endEvents());
 
-beforeAll(async () => {
-  game = await openPlayground();
-  master = [...game.host.games.zone.zones.villagers.values()].find(({ npcNo }) => npcNo === DRAGON_EGG_MASTER_NPC)!;
-  warden = await game.enter({ name: 'Warden', at: { zoneNo: TOWN, x: master.position.x + 2, y: master.position.y } });
-  page = warden.page;
-  await watchWords(page);
-});
-afterEach(async () => {
-  game.host.games.events.stopAll();
-  await page.evaluate(() => void shouted.splice(0));
-  expect(game.errors).toEqual([]);
-});
-afterAll(() => game?.close());
-
-const player = (): Player => [...warden.player.zones.players].find(({ character }) => character === warden.character)!;
-const textOf = (selector: string) => expect.poll(() => page.locator(`${selector}:visible`).allTextContents());
-const wasShown = (words: string) => expect.poll(() => page.evaluate(() => shouted.join('\n'))).toContain(words);
 const press = (label: string) => page.getByText(label, { exact: true }).locator('visible=true').click();
 
 /** Instead of a long walk. */
@@ -61,38 +46,29 @@ async function use({ x, y }: GroundPoint, isUsed: () => unknown): Promise<void> 
   await expect.poll(click, { interval: 400 }).toBe(true);
 }
 
-async function arriveIn(zoneNo: number): Promise<void> {
-  await page.waitForFunction((wanted) => GZM.map?.mapIdx === wanted, zoneNo);
-  await arrival(page);
-}
-
 async function setOff(): Promise<EscortRun> {
-  await arriveIn(ESCORT_MAP);
+  await arrival(page, ESCORT_MAP);
   await textOf('.dragon-egg .phase').toEqual(['GET READY']);
-  game.host.games.events.next('escort');
+  events.next('escort');
   await textOf('.de-objective').toEqual(['The egg waits on the altar -- pick it up!']);
   await page.waitForFunction(() => GZM.map!.dragonEggWorld.built?.egg.model.mesh);
   return escortOf(player())!;
 }
 
 async function expectCleanScreen(): Promise<void> {
-  await arriveIn(TOWN);
+  await arrival(page, TOWN);
   await textOf('.dragon-egg .event-banner').toEqual([]);
   await textOf('.de-wash-on').toEqual([]);
   expect(await page.evaluate(() => Boolean(scene.getObjectByName('DragonEgg')))).toBe(false);
 }
 
 async function openOffer(): Promise<void> {
-  await page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx)?.pawn, master.objectIdx);
-  await page.evaluate(
-    (idx) => StateManager.get('game')._interactNpc(GZM.findByServerObjectIdx(idx) as NpcObject),
-    master.objectIdx,
-  );
+  await speakTo(page, master);
   await page.locator('.npc-menu').getByText('Dragon Egg Escort').click();
 }
 
 test('a lone carrier goes from the offer past seal, thief and guardian to the pay', async () => {
-  game.host.games.events.time('escort', { hold: true });
+  events.time('escort', { hold: true });
   await openOffer();
   await wasShown('For a party of 1-4, started by the party leader. A delivery pays 5 Union Tokens each.');
   await press('Start');
@@ -144,7 +120,7 @@ test('a lone carrier goes from the offer past seal, thief and guardian to the pa
 });
 
 test('an escort sees another carry, is cut off and comes late to a thief, and stays for the delivery', async () => {
-  const [carrier] = (await game.host.games.events.start('escort', { players: 1, hold: true })).company;
+  const [carrier] = (await events.start('escort', { players: 1, hold: true })).company;
   const { egg, gates, phases } = await setOff();
   carrier.client.eggPickup();
   await textOf('.de-carrier-name').toEqual([`Carrier: ${carrier.player.character.name}`]);
@@ -155,7 +131,7 @@ test('an escort sees another carry, is cut off and comes late to a thief, and st
   player().end();
   await press('OK');
   await game.setOut(page, { name: 'Warden' });
-  await arriveIn(ESCORT_MAP);
+  await arrival(page, ESCORT_MAP);
   await textOf('.dragon-egg .detail').toEqual(['Ward 1/3']);
   await use(LAYOUT.switches[1], () => gates.holders[1]);
   await textOf('.de-seal').toEqual(['Seal: open']);
@@ -183,7 +159,7 @@ test('an escort sees another carry, is cut off and comes late to a thief, and st
 });
 
 test('a carrier who leaves early drops the egg for the others', async () => {
-  await game.host.games.events.start('escort', { players: 1, hold: true });
+  await events.start('escort', { players: 1, hold: true });
   const { egg, members } = await setOff();
   await use(egg.position, () => egg.carrier);
   await textOf('.de-carrier').toHaveLength(1);

@@ -1,58 +1,17 @@
-import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import type { Director } from '#host/servers/events/Director';
+import { afterAll, afterEach, expect, test } from 'vitest';
 import { strike } from '#host/servers/zone/rules/combat/fighting';
-import type { Fighter, Player } from '#host/servers/zone/types';
+import { arrival } from '../support/arrival';
+import { attendEvents } from '../support/attendEvents';
 import { lookTowards, onScreen } from '../support/handsOn';
-import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
-import { watchWords } from '../support/watchWords';
+import { openPlayground } from '../support/openPlayground';
+import { attack, inSight } from '../support/orders';
 
-let game: Playground;
-let events: Director;
-let warden: Visitor;
-let page: Page;
+const game = await openPlayground();
+afterAll(() => game.close());
+const { events, warden, page, player, textOf, wasShown, finish, cutOffAndReturn, endEvents } = await attendEvents(game);
+afterEach(() => endEvents());
 
-beforeAll(async () => {
-  game = await openPlayground();
-  events = game.host.games.events;
-  warden = await game.enter({ name: 'Warden' });
-  page = warden.page;
-  await watchWords(page);
-});
-afterEach(async () => {
-  events.stopAll();
-  await page.evaluate(() => void shouted.splice(0));
-  expect(game.errors).toEqual([]);
-});
-afterAll(() => game?.close());
-
-const player = (): Player => [...warden.player.zones.players].find(({ character }) => character === warden.character)!;
-const textOf = (selector: string) => expect.poll(() => page.locator(`${selector}:visible`).allTextContents());
-const wasShown = (words: string) => expect.poll(() => page.evaluate(() => shouted.join('\n'))).toContain(words);
 const press = (label: string) => page.locator('.dialog .button:visible').getByText(label, { exact: true }).click();
-const attack = ({ objectIdx }: Fighter) =>
-  page.evaluate((idx) => void GC.attackObj(GZM.findByServerObjectIdx(idx)!), objectIdx);
-const inSight = ({ objectIdx }: Fighter) =>
-  page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx)?.pawn, objectIdx);
-
-/** Without waiting for a whole fight. */
-function finish(victor: Fighter, victim: Fighter): void {
-  victim.hp = 1;
-  while (victim.hp > 0) strike(player().zones, victor, victim);
-}
-
-async function arriveIn(zoneNo: number): Promise<void> {
-  await page.waitForFunction((wanted) => GZM.map?.mapIdx === wanted, zoneNo);
-  await arrival(page);
-}
-
-/** The line breaks, and the same character logs in again on the same page. */
-async function cutOffAndReturn(): Promise<void> {
-  player().end();
-  await press('OK');
-  await game.setOut(page, { name: 'Warden' });
-  await arrival(page);
-}
 
 async function startFightingDuel() {
   const [rival] = (await events.start('duel', { hold: true })).company;
@@ -69,8 +28,8 @@ async function startFightingDuel() {
 test('a duel goes from the challenge to the payout', async () => {
   const rival = await startFightingDuel();
   await wasShown('GO!');
-  await inSight(rival.player);
-  await attack(rival.player);
+  await inSight(page, rival.player);
+  await attack(page, rival.player);
   await expect.poll(() => player().foe).toBe(rival.player);
   finish(player(), rival.player);
   await wasShown('YOU WIN');
@@ -97,7 +56,7 @@ test('a challenge is declined, runs out, or is blocked; the menu sends one in re
   expect((await Promise.all([refusal(), challenge()]))[0]).toBe(11);
   await page.evaluate(() => Settings.set('blockDuelRequests', false));
 
-  await inSight(rival.player);
+  await inSight(page, rival.player);
   await lookTowards(page, rival.player.position);
   const { x, y } = await onScreen(page, rival.player.position, 1);
   await page.mouse.dblclick(x, y);
@@ -125,10 +84,10 @@ test('a round of the tournament is entered by its banner and won, and the crown 
   const { company } = await events.start('tournament', { players: 2, hold: true });
   await textOf('.last-man-standing .detail').toEqual(['2/2 entered  ·  level 49 and under  ·  TAP HERE TO ENTER']);
   await page.locator('.lms-joinable').click();
-  await arriveIn(84);
-  await inSight(company[0].player);
+  await arrival(page, 84);
+  await inSight(page, company[0].player);
   await textOf('.last-man-standing .detail').toEqual([expect.stringContaining('You are in.')]);
-  await attack(company[0].player);
+  await attack(page, company[0].player);
   await wasShown('Wait for GO before attacking.');
   events.next('tournament');
   await textOf('.lms-pop').toHaveLength(1);
@@ -139,7 +98,7 @@ test('a round of the tournament is entered by its banner and won, and the crown 
   await wasShown('Warden is the last one standing, and wins the Bronze crown!');
 
   events.next('tournament');
-  await arriveIn(1);
+  await arrival(page, 1);
   await expect.poll(() => page.evaluate(() => [...LastManStanding.crowns])).toEqual([[player().objectIdx, 1]]);
   await textOf('.event-banner').toEqual([]);
 });
@@ -147,7 +106,7 @@ test('a round of the tournament is entered by its banner and won, and the crown 
 test('whoever is cut off in the arena comes back where they entered, to a tournament that has gone on', async () => {
   await events.start('tournament', { players: 2, hold: true });
   await page.locator('.lms-joinable').click();
-  await arriveIn(84);
+  await arrival(page, 84);
   events.next('tournament');
   await cutOffAndReturn();
   expect(player().zoneNo).toBe(1);
@@ -166,7 +125,7 @@ test('a boss is hunted: banner, ranking, rage and pay', async () => {
   await wasShown('Defeat <BOSS> Old Undertow in Willowmere.');
   await page.evaluate(() => StateManager.get('game').gameUI!.questList!.hide());
 
-  await inSight(boss);
+  await inSight(page, boss);
   boss.hp = Math.floor(0.4 * boss.figures.maxHp);
   while (!strike(zones, player(), boss));
   await page.waitForFunction(() => BossRageScene.isActive() && !StateManager.get('game').controls!.enabled);
@@ -185,7 +144,7 @@ test('a boss is hunted: banner, ranking, rage and pay', async () => {
 test('a hunter who is cut off in the rage scene has the camera again, keeps the place, and is paid', async () => {
   const { zones } = await events.start('hunt', { players: 0, hold: true, seconds: { rage: 60 } });
   const boss = zones.creatures.findLast(({ npcNo }) => npcNo === 6)!;
-  await inSight(boss);
+  await inSight(page, boss);
   boss.hp = Math.floor(0.4 * boss.figures.maxHp);
   while (!strike(zones, player(), boss));
   await page.waitForFunction(() => BossRageScene.isActive());
@@ -205,13 +164,13 @@ test('a hunt is left behind with its map, where a dummy measures the blows', asy
   await events.start('hunt', { players: 0, hold: true });
   await textOf('.boss-hunt').toHaveLength(1);
   player().zones.send(player(), 40, player().position.set(5183, 5171).clone());
-  await arriveIn(40);
+  await arrival(page, 40);
   await textOf('.boss-hunt').toEqual([]);
   await textOf('.quest-tracker .destination .name').toEqual(['<BOSS> Old Undertow — Willowmere']);
 
   const dummy = player().zones.creatures.find(({ npcNo }) => npcNo === 4004)!;
-  await inSight(dummy);
-  await attack(dummy);
+  await inSight(page, dummy);
+  await attack(page, dummy);
   await textOf('.td-title').toEqual(['Training Dummy Lv 1']);
   await textOf('.td-info').toEqual([expect.stringMatching(/^Total [1-9]/)]);
 });

@@ -1,51 +1,17 @@
-import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import type { Director } from '#host/servers/events/Director';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { TugMatch } from '#host/servers/zone/families/fair/TugMatch';
-import type { RunningZones } from '#host/servers/zone/RunningZones';
 import { strike } from '#host/servers/zone/rules/combat/fighting';
 import { TRACK } from '#sampleworld/tables/fairground';
-import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { arrival } from '../support/arrival';
+import { attendEvents } from '../support/attendEvents';
+import { openPlayground } from '../support/openPlayground';
+import { attack } from '../support/orders';
 
-let game: Playground;
-let events: Director;
-let zones: RunningZones;
-let warden: Visitor;
-let page: Page;
-
-declare global {
-  /** The words that came and went. */
-  var written: string[];
-}
-
-beforeAll(async () => {
-  game = await openPlayground();
-  ({ events } = game.host.games);
-  ({ zones } = game.host.games.zone);
-  warden = await game.enter({ name: 'Warden' });
-  ({ page } = warden);
-  await page.evaluate(() => {
-    globalThis.written = [];
-    new MutationObserver((changes) => {
-      for (const { addedNodes } of changes) written.push(...[...addedNodes].map((node) => node.textContent ?? ''));
-    }).observe(ui._element, { childList: true, subtree: true });
-  });
-});
-afterEach(async () => {
-  events.stopAll();
-  await arriveIn(1);
-  await page.evaluate(() => void written.splice(0));
-  expect(game.errors).toEqual([]);
-});
-afterAll(() => game?.close());
-
-const textOf = (selector: string) => expect.poll(() => page.locator(`${selector}:visible`).allTextContents());
-const wasShown = (words: string) => expect.poll(() => page.evaluate(() => written.join('\n'))).toContain(words);
-
-async function arriveIn(zoneNo: number): Promise<void> {
-  await page.waitForFunction((wanted) => GZM.map?.mapIdx === wanted, zoneNo);
-  await arrival(page);
-}
+const game = await openPlayground();
+afterAll(() => game.close());
+const { zones } = game;
+const { events, warden, page, textOf, wasShown, endEvents } = await attendEvents(game);
+afterEach(() => endEvents(1));
 
 /** Lets the zones' time run ahead. */
 function pass(seconds: number): void {
@@ -60,7 +26,7 @@ async function open(name: string, players: number) {
 
 async function join(banner: string): Promise<void> {
   await page.locator(`${banner}-joinable`).click();
-  await arriveIn(87);
+  await arrival(page, 87);
 }
 
 test('a runner races on the keys, halts for red, and is paid at the finish', async () => {
@@ -134,14 +100,13 @@ test('a team pushes the boss into the goal', async () => {
   await page.waitForFunction(() => GZM.map!.tugOfWarGuide.rootObj);
   const boss = zones.creatures.find(({ zoneNo }) => zoneNo === 87)!;
   await page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx)?.pawn, boss.objectIdx);
-  const attack = () => page.evaluate((idx) => void GC.attackObj(GZM.findByServerObjectIdx(idx)!), boss.objectIdx);
   events.next('tugofwar');
   await textOf('.tow-mine').toHaveLength(1);
-  await attack();
+  await attack(page, boss);
   await wasShown('Wait for GO before attacking the boss.');
   events.next('tugofwar');
   await wasShown('GO!');
-  await attack();
+  await attack(page, boss);
   await expect.poll(() => player.foe).toBe(boss);
   blows.mockRestore();
 

@@ -1,83 +1,45 @@
-import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import type { Director } from '#host/servers/events/Director';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { deliveryOf } from '#host/servers/zone/families/escorts/Delivery';
 import { QUEST } from '#host/servers/zone/families/seasons/Outbreak';
 import { strike } from '#host/servers/zone/rules/combat/fighting';
 import { isPresent } from '#host/servers/zone/rules/presence';
-import type { Player } from '#host/servers/zone/types';
 import { DRAGON_NEST } from '#sampleworld/tables/places';
 import { ITEMTYPE } from '#src/constants/items';
 import { DRAGON_EGG_MASTER_NPC, OUTBREAK_NPC } from '#src/constants/npcTypes';
 import { HALLOWEEN_ZOMBIE_NPCS } from '#src/gamedata/seasons/SEASON_EVENTS';
 import { seasonRewards } from '#src/net/packets/game/seasons/season';
+import { travel } from '../support/arrival';
+import { attendEvents } from '../support/attendEvents';
 import { lookTowards, onScreen } from '../support/handsOn';
-import { arrival, openPlayground, type Playground } from '../support/openPlayground';
-import { watchWords } from '../support/watchWords';
+import { openPlayground } from '../support/openPlayground';
+import { attack, runAction, speakTo } from '../support/orders';
 
 /** In reach of both Vodu and the Dragon Egg Master. */
 const BETWEEN = { zoneNo: 2, x: 5192.5, y: 5152.5 };
 
-let game: Playground;
-let events: Director;
-let page: Page;
+const game = await openPlayground();
+afterAll(() => game.close());
+const { events, page, player, textOf, wasShown, cutOffAndReturn, endEvents } = await attendEvents(game, BETWEEN);
+afterEach(() => endEvents());
+// Only the test cracks shells.
+const { creatures } = game.zones;
+creatures.splice(0, creatures.length, ...creatures.filter(({ zoneNo }) => zoneNo < 24));
 
-beforeAll(async () => {
-  game = await openPlayground();
-  events = game.host.games.events;
-  ({ page } = await game.enter({ name: 'Warden', at: BETWEEN }));
-  await watchWords(page);
-  // Only the test cracks shells.
-  const { creatures } = player().zones;
-  creatures.splice(0, creatures.length, ...creatures.filter(({ zoneNo }) => zoneNo < 24));
-});
-afterEach(async () => {
-  events.stopAll();
-  await page.evaluate(() => void shouted.splice(0));
-  expect(game.errors).toEqual([]);
-});
-afterAll(() => game?.close());
-
-const player = (): Player => [...game.host.games.zone.zones.players].find((each) => each.character.name === 'Warden')!;
-const textOf = (selector: string) => expect.poll(() => page.locator(`${selector}:visible`).allTextContents());
-const wasShown = (words: string) => expect.poll(() => page.evaluate(() => shouted.join('\n'))).toContain(words);
 const press = (label: string, within = '.dialog') =>
   page.locator(`${within} .button:visible`).getByText(label, { exact: true }).click();
 const eggs = () =>
   expect.poll(() => page.evaluate(() => [GZM.map!.eggCourierWorld.held.size, GZM.map!.eggCourierWorld.dropped.size]));
 
-async function talkTo(npcNo: number): Promise<void> {
-  const { objectIdx } = [...player().zones.villagers.values()].find((each) => each.npcNo === npcNo)!;
-  await page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx), objectIdx);
-  await page.evaluate(
-    (idx) => StateManager.get('game')._interactNpc(GZM.findByServerObjectIdx(idx) as never),
-    objectIdx,
-  );
-}
-
-async function goTo({ zoneNo, x, y }: typeof BETWEEN): Promise<void> {
-  const formerIdx = player().objectIdx;
-  player().zones.send(player(), zoneNo, player().position.clone().set(x, y));
-  await page.waitForFunction((idx) => MC!.serverObjectIdx !== idx, formerIdx);
-  await arrival(page);
-}
+const talkTo = (npcNo: number) => speakTo(page, game.villager(npcNo));
+const goTo = ({ zoneNo, x, y }: typeof BETWEEN) =>
+  travel(page, player(), () => game.zones.send(player(), zoneNo, { x, y }));
 
 /** Only the server's player is put at the gate that the tracker names: the walk would take a minute. */
 async function passGate(label: string, warpId: number): Promise<void> {
   await textOf('.quest-tracker .destination .name').toEqual([label]);
-  const formerIdx = player().objectIdx;
   player().goal = null;
   player().position.copy(await page.evaluate(() => ({ ...EggCourier.liveWaypoint()! })));
-  await page.evaluate((id) => netGame!.warpGate(id), warpId);
-  await page.waitForFunction((idx) => MC!.serverObjectIdx !== idx, formerIdx);
-  await arrival(page);
-}
-
-async function cutOffAndReturn(): Promise<void> {
-  player().end();
-  await press('OK');
-  await game.setOut(page, { name: 'Warden' });
-  await arrival(page);
+  await travel(page, player(), () => page.evaluate((id) => netGame!.warpGate(id), warpId));
 }
 
 /** The Master's menu has more than this. */
@@ -97,7 +59,7 @@ test('the outbreak: the quest is taken, lasts over a lost line, and is paid', as
   const zombie = () =>
     zones.creatures.find((each) => HALLOWEEN_ZOMBIE_NPCS.includes(each.npcNo) && isPresent(each, 2))!;
   await page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx) && Weather._bats, zombie().objectIdx);
-  await page.evaluate((idx) => void GC.attackObj(GZM.findByServerObjectIdx(idx)!), zombie().objectIdx);
+  await attack(page, zombie());
   await wasShown('[Halloween] Take "The Zombie Outbreak" from');
   await talkTo(OUTBREAK_NPC);
   await press("I'll put them down");
@@ -121,7 +83,7 @@ test('the outbreak: the quest is taken, lasts over a lost line, and is paid', as
   await textOf('.zombie-outbreak .story-note').toEqual(['Quest complete: +10 Halloween Points']);
   await balanceShown('10');
 
-  await page.evaluate(() => StateManager.get('game').gameUI!.run('toggle-season-event'));
+  await runAction(page, 'toggle-season-event');
   await press('Leaderboard');
   await textOf('.se-row.own').toEqual(['#1Warden10']);
   events.stop('outbreak');
@@ -226,7 +188,7 @@ test('the festival, joined late, pays for a leaf; and an earthquake shakes the c
   await goTo({ zoneNo: 1, x: 5200, y: 5200 });
   const { zones } = await events.start('season');
   await cutOffAndReturn();
-  await page.evaluate(() => StateManager.get('game').gameUI!.run('toggle-season-event'));
+  await runAction(page, 'toggle-season-event');
   await textOf('.se-points').toEqual(['0']);
   const leaf = await vi.waitUntil(() => [...zones.drops.values()].findLast(({ onTaken }) => onTaken), 30_000);
   leaf.position.copy(player().position);

@@ -1,59 +1,22 @@
-import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import type { Director } from '#host/servers/events/Director';
+import { afterAll, afterEach, expect, test } from 'vitest';
 import { lobbyOf } from '#host/servers/zone/families/arena/throne/Lobby';
 import type { Match } from '#host/servers/zone/families/arena/throne/Match';
-import { strike } from '#host/servers/zone/rules/combat/fighting';
-import type { Player } from '#host/servers/zone/types';
 import { THRONE_SPOT } from '#sampleworld/lands/dragonarena/SPOTS';
+import { arrival } from '../support/arrival';
+import { attendEvents } from '../support/attendEvents';
 import { chooseCharacter, hurryTitle, logIn } from '../support/logIn';
-import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { openPlayground } from '../support/openPlayground';
+import { attack } from '../support/orders';
 
 const [HOME, ARENA] = [1, 100];
 
-let game: Playground;
-let events: Director;
-let warden: Visitor;
-let page: Page;
+const game = await openPlayground();
+afterAll(() => game.close());
+const { events, page, player, textOf, wasShown, finish, endEvents } = await attendEvents(game);
+afterEach(() => endEvents());
 
-declare global {
-  /** Every word that was on the screen, for those that are gone again in a moment. */
-  var said: string[];
-}
-
-beforeAll(async () => {
-  game = await openPlayground();
-  events = game.host.games.events;
-  warden = await game.enter({ name: 'Warden' });
-  page = warden.page;
-  await page.evaluate(() => {
-    globalThis.said = [];
-    new MutationObserver((changes) => {
-      for (const { addedNodes } of changes) said.push(...[...addedNodes].map((node) => node.textContent ?? ''));
-    }).observe(ui._element, { childList: true, subtree: true });
-  });
-});
-afterEach(() => {
-  events.stopAll();
-  expect(game.errors).toEqual([]);
-});
-afterAll(() => game?.close());
-
-const player = (): Player => [...warden.player.zones.players].find(({ character }) => character === warden.character)!;
-const textOf = (selector: string, on = page) => expect.poll(() => on.locator(`${selector}:visible`).allTextContents());
-const wasSaid = (words: string) => expect.poll(() => page.evaluate(() => said.join('\n'))).toContain(words);
 const press = (label: string, on = page) => on.getByText(label, { exact: true }).filter({ visible: true }).click();
 const matchNow = () => lobbyOf(player().zones).matchOf(player());
-
-async function arriveIn(zoneNo: number, on = page): Promise<void> {
-  await on.waitForFunction((wanted) => GZM.map?.mapIdx === wanted, zoneNo);
-  await arrival(on);
-}
-
-function fell(victim: Player, victor: Player): void {
-  victim.hp = 1;
-  while (victim.hp > 0) strike(victor.zones, victor, victim);
-}
 
 /** Three rivals who do only what they are told; the player has registered, or is about to. */
 async function meetOnTheTowers() {
@@ -64,7 +27,7 @@ async function meetOnTheTowers() {
   for (const { client } of rivals) client.kotdAccept();
   await textOf('.kotd-ready .status').toEqual(['3/4 accepted']);
   await press('Accept');
-  await arriveIn(ARENA);
+  await arrival(page, ARENA);
   await textOf('.kotd .phase').toEqual(['PREPARE -- stay at your tower']);
   return { rivals, match: matchNow() as Match };
 }
@@ -78,26 +41,26 @@ test('a whole match on a phone: queue, opening, fights, a respawn, sudden death,
   const { rivals, match } = await meetOnTheTowers();
   const [rival] = rivals;
   const [own, other] = [player(), rival.player].map((each) => match.contenderOf(each)!);
-  await wasSaid('Four warriors. One throne.');
+  await wasShown('Four warriors. One throne.');
   await press('Got it');
   await expect
     .poll(() => page.evaluate(() => [MC!.position.z, GZM.map!.kingOfTheDragonWorld.floorZ].map(Math.round)))
     .toEqual([40, 40]);
 
   events.next('throne');
-  await wasSaid('BATTLE START!');
+  await wasShown('BATTLE START!');
   await page.evaluate(({ x, y }) => void GC.moveTo(x, y), THRONE_SPOT);
   await textOf('.kotd .holder').toEqual(['♛ Dragon King: Warden']);
   await expect.poll(() => own.score).toBeGreaterThan(0);
   rival.player.position.copy(THRONE_SPOT);
   await textOf('.kotd .state').toEqual(['Throne: Contested!']);
-  await page.evaluate((idx) => void GC.attackObj(GZM.findByServerObjectIdx(idx)!), other.objectIdx);
+  await attack(page, other);
   await expect.poll(() => player().foe).toBe(rival.player);
-  fell(player(), rival.player);
-  await wasSaid(`${rival.player.character.name} struck down the Dragon King (you)!`);
+  finish(rival.player, player());
+  await wasShown(`${rival.player.character.name} struck down the Dragon King (you)!`);
   await textOf('.kotd-respawn .count').toEqual([expect.stringMatching(/^Respawning in \d+$/)]);
   own.respawnAt = 1;
-  await wasSaid('You rise from the flames -- protected for 3 seconds.');
+  await wasShown('You rise from the flames -- protected for 3 seconds.');
   await page.waitForFunction(({ x, y }) => !MC!.isDead && MC!.position.x === x && MC!.position.y === y, {
     ...own.towerPos,
   });
@@ -106,13 +69,13 @@ test('a whole match on a phone: queue, opening, fights, a respawn, sudden death,
   other.reignMs = own.reignMs;
   events.next('throne');
   await textOf('.kotd .phase').toEqual(['SUDDEN DEATH 1/3']);
-  fell(rival.player, player());
-  await wasSaid('The throne is yours');
-  await wasSaid('You placed #1');
-  await wasSaid('1 K / 1 D');
+  finish(player(), rival.player);
+  await wasShown('The throne is yours');
+  await wasShown('You placed #1');
+  await wasShown('1 K / 1 D');
   events.next('throne');
   events.next('throne');
-  await arriveIn(HOME);
+  await arrival(page, HOME);
   await textOf('.kotd-banner').toEqual([]);
   await page.setViewportSize({ width: 1280, height: 720 });
 });
@@ -133,7 +96,7 @@ test('an open second screen is logged out when the player gets in line', async (
   await chooseCharacter(second);
   await arrival(second);
   await page.evaluate(() => netGame!.kotdRegister());
-  await wasSaid('Vado za rad Izudur is not allowed with dual client, so screen 2 was logged out.');
+  await wasShown('Vado za rad Izudur is not allowed with dual client, so screen 2 was logged out.');
   await page.locator('.tb-dual-frame').waitFor({ state: 'detached' });
   await expect.poll(() => player().zones.players.size).toBe(1);
   await press('OK');
@@ -147,7 +110,7 @@ test('a second browser watches each fighter in turn and leaves; nothing of a mat
   const takeSeat = async () => {
     await seat.evaluate(() => void ui.kotdWatchList());
     await press('Watch', seat);
-    await arriveIn(ARENA, seat);
+    await arrival(seat, ARENA);
     await seat.waitForFunction(() => !MC!.pawn!.rootObj.visible);
   };
   await page.evaluate(() => netGame!.kotdRegister());
@@ -168,7 +131,7 @@ test('a second browser watches each fighter in turn and leaves; nothing of a mat
   await textOf('.kotd .own', seat).toEqual([expect.stringContaining('1 watching')]);
   expect(await page.evaluate((idx) => Boolean(GZM.findByServerObjectIdx(idx)), torv.player.objectIdx)).toBe(false);
   await press('Stop Watching', seat);
-  await arriveIn(HOME, seat);
+  await arrival(seat, HOME);
   await seat.waitForFunction(() => MC!.pawn!.rootObj.visible);
 
   await takeSeat();
@@ -183,7 +146,7 @@ test('a second browser watches each fighter in turn and leaves; nothing of a mat
     line.end();
     await press('OK', on);
     await game.setOut(on, { name });
-    await arriveIn(HOME, on);
+    await arrival(on, HOME);
     await textOf(':is(.kotd-banner, .kotd-queue, .kotd-respawn, .kotd-brief)', on).toEqual([]);
     const left = await on.evaluate(() => [KingOfTheDragon.match, KingOfTheDragon.watching, MC!.target].map(Boolean));
     expect(left).toEqual([false, false, false]);

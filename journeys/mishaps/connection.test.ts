@@ -7,8 +7,6 @@ import { Line } from '../support/Line';
 import { type Game, openGame } from '../support/openGame';
 
 const GRACE_MS = 6000;
-/** Only how long to wait at most: a busy machine is slow. */
-const SOON = { timeout: 40_000 } as const;
 let game: Game;
 let line: Line;
 
@@ -20,8 +18,8 @@ beforeAll(async () => {
     config: { state: 'empty', reconnectGraceMs: GRACE_MS },
     relay: { pingInterval: 500, pingTimeout: 1500 },
   });
-  line = new Line(Number(new URL(game.host.url).port));
-  await game.page.goto(`http://localhost:${await line.open()}/`);
+  line = await Line.to(game.host);
+  await game.page.goto(line.url);
   // On a busy machine the page, too, may be slower than the heartbeat allows
   await reachServers(game.page);
   await game.page.evaluate(() => RSocket.setReconnectHold(true));
@@ -154,7 +152,7 @@ const count = (length: number) => Array.from({ length }, (_, i) => i);
 test('a player in a fight loses nothing when the line is cut, dies silently, or is cut again on the way back', async () => {
   const conversation = await talk();
   const resumed = async (times: number) =>
-    expect.poll(async () => (await events()).filter((event) => event === 'resumed').length, SOON).toBe(times);
+    expect.poll(async () => (await events()).filter((event) => event === 'resumed').length).toBe(times);
 
   await wait(500);
   line.cut();
@@ -174,7 +172,7 @@ test('a player in a fight loses nothing when the line is cut, dies silently, or 
   line.cut();
   await wait(300);
   line.restore();
-  await expect.poll(async () => (await events()).at(-1), SOON).toBe('resumed');
+  await expect.poll(async () => (await events()).at(-1)).toBe('resumed');
 
   const { page, zone, sent } = await conversation.stop();
   expect(page).toEqual(count(sent[0]));
@@ -185,7 +183,7 @@ test('a player in a fight loses nothing when the line is cut, dies silently, or 
 test('a line that stays cut ends every connection, and the player logs in anew', async () => {
   const conversation = await talk();
   line.cut();
-  await expect.poll(events, SOON).toContain('failed');
+  await expect.poll(events).toContain('failed');
   await conversation.stop();
   expect((await events()).slice(-3)).toEqual(['failed', 'world ERELAYDOWN', 'game ERELAYDOWN']);
   line.restore();
@@ -215,10 +213,10 @@ test('nonsense from a server costs its own packet, or ends that connection, and 
     }
   }
   player.push(teleport, { zoneNo: 12_345 });
-  await expect.poll(events, SOON).toContain('zone 12345');
+  await expect.poll(events).toContain('zone 12345');
 
   send(new Uint8Array([3, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9]));
-  await expect.poll(async () => (await events()).at(-1), SOON).toContain('a frame of 3 bytes');
+  await expect.poll(async () => (await events()).at(-1)).toContain('a frame of 3 bytes');
   const characters = await game.page.evaluate(() => askServer(netWorld!.characterList.bind(netWorld)));
   expect(characters.characters.length).toBeGreaterThan(0);
   expect(game.errors.filter((error) => !/Error handling packet|WebSocket|socket\.io|net::ERR_/.test(error))).toEqual(

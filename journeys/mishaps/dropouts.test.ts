@@ -4,10 +4,10 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { PLACES } from '#sampleworld/tables/places';
 import { residentsOf } from '#sampleworld/tables/residents';
 import { joinZone, warpGate } from '#src/net/packets/game/zone/entry';
+import { arrival } from '../support/arrival';
 import { Line } from '../support/Line';
-import { arrival, openPlayground, type Playground } from '../support/openPlayground';
+import { openPlayground, type Playground } from '../support/openPlayground';
 
-const SOON = { timeout: 40_000 } as const;
 /** A long drop, which is told by the countdown. */
 const DROP_S = 20;
 const [GATE] = PLACES[1].gates;
@@ -20,15 +20,15 @@ let page: Page;
 
 beforeAll(async () => {
   game = await openPlayground();
-  line = new Line(Number(new URL(game.host.url).port));
-  page = await game.startPage({ url: `http://localhost:${await line.open()}/` });
+  line = await Line.to(game.host);
+  page = await game.startPage({ url: line.url });
 });
 afterAll(async () => {
   await game?.close();
   line?.close();
 });
 
-const player = () => [...game.host.games.zone.zones.players][0];
+const player = () => [...game.zones.players][0];
 const walkTo = (x: number, y: number) => page.evaluate(([east, north]) => void GC.moveTo(east, north, 0), [x, y]);
 
 /** The line drops just as the server answers the next such request. */
@@ -67,9 +67,9 @@ async function expectAt(zoneNo: number, x: number, y: number): Promise<void> {
       place: [GZM.map!.mapIdx, Math.round(MC!.position.x), Math.round(MC!.position.y)],
       indexes: GZM.pawns.filter(({ owner }) => owner === MC).map(() => MC!.serverObjectIdx),
     }));
-  await expect.poll(async () => (await seen()).place, SOON).toEqual([zoneNo, x, y]);
+  await expect.poll(async () => (await seen()).place).toEqual([zoneNo, x, y]);
   await arrival(page);
-  await expect.poll(() => [player().zoneNo, ...player().position.clone().round()], SOON).toEqual([zoneNo, x, y]);
+  await expect.poll(() => [player().zoneNo, ...player().position.clone().round()]).toEqual([zoneNo, x, y]);
   expect((await seen()).indexes).toEqual([player().objectIdx]);
 }
 
@@ -102,7 +102,7 @@ test('a gate leads through, when the line drops at it and again at the other end
   await page.locator('#connOverlay').waitFor();
   cutAt(joinZone.cmd);
   await restoreAfter(DROP_S);
-  await expect.poll(() => game.host.games.zone.faults.size, SOON).toBe(0);
+  await expect.poll(() => game.host.games.zone.faults.size).toBe(0);
   await sitOut(0);
   await expectAt(GATE.to.zoneNo, GATE.to.x, GATE.to.y);
 });

@@ -6,8 +6,9 @@ import { purse } from '#src/net/packets/game/bag';
 import { statusRefresh } from '#src/net/packets/game/combat/combat';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
 import { Int64 } from '#src/types/Int64';
+import { arrival } from '../support/arrival';
 import { type AnyPush, type Facts, MADE_OF_MARKUP, Mischief } from '../support/Mischief';
-import { arrival, openPlayground, type Playground } from '../support/openPlayground';
+import { openPlayground, type Playground } from '../support/openPlayground';
 
 /** `SEED=7 STORMS=50` looks further than every run has time for. */
 const mischief = new Mischief(Number(process.env.SEED ?? 1));
@@ -21,7 +22,6 @@ const DISPENSABLE = '^3ddata/(avatar|motion|npc|npcface|item|weapon|pat|effect|s
 const ENDINGS = '\\.(qm[dos]|dds|eft|ptl|wav|mp3|con)$';
 /** A file that is missing or damaged; a packet whose made-up action byte is that of a longer one. */
 const RIGHTLY_TOLD = /status of 404|TORVLoader: failed to parse|RangeError: Packet 0x\w+ holds/;
-const SOON = { timeout: 30_000 };
 
 /** A new family of packets joins by itself. Those that end a visit or choose a character have their own moments. */
 const pushesOf = (modules: Record<string, Record<string, AnyPush>>) =>
@@ -41,23 +41,22 @@ let page: Page;
 const facts: Facts = { objects: [...UNKNOWN_OBJECTS], skills: [], place: GREEN };
 let marks = 0;
 
-const zones = () => game.host.games.zone.zones;
-const player = () => [...zones().players].find(({ character }) => character.name === 'Torv')!;
+const player = () => [...game.zones.players].find(({ character }) => character.name === 'Torv')!;
 const citizen = () => [...game.host.games.world.peers].at(-1)!;
 
 beforeAll(async () => {
   game = await openPlayground();
-  zones().creatures.length = 0;
+  game.zones.creatures.length = 0;
   const ann = await game.invite({ name: 'Ann', at: { x: GREEN.x + 2, y: GREEN.y } });
-  const herd = CREATURES.map((npcNo) => new HerdCreature(zones(), 1, { npcNo, ...GREEN, radius: 0, count: 1 }));
+  const herd = CREATURES.map((npcNo) => new HerdCreature(game.zones, 1, { npcNo, ...GREEN, radius: 0, count: 1 }));
   for (const creature of herd) {
-    zones().creatures.push(creature);
+    game.zones.creatures.push(creature);
     creature.live(0);
     // They stand and bite nobody: only the seed decides what happens.
     creature.live = () => {};
   }
   ({ page } = await game.enter({ at: GREEN }));
-  const [villager] = zones().villagers.values();
+  const [villager] = game.zones.villagers.values();
   facts.objects.push(...[ann.player, villager, ...herd].map(({ objectIdx }) => objectIdx));
   facts.skills = Array.from({ length: SKILL_ROWS }, (_, row) => row).filter((row) =>
     GDM.getNow('skill_data').getData(row)?.some(Number),
@@ -94,7 +93,7 @@ function storm(): void {
 async function caughtUp(): Promise<void> {
   const mark = 7_654_000 + marks++;
   player().push(purse, { money: new Int64(mark) });
-  await page.waitForFunction((money) => (MC!.inventory.money as Int64).lo === money, mark, SOON);
+  await page.waitForFunction((money) => (MC!.inventory.money as Int64).lo === money, mark);
   await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))));
   expect
     .soft(await page.locator(MADE_OF_MARKUP).evaluateAll((all) => all.map((it) => it.parentElement!.outerHTML)))
@@ -104,11 +103,11 @@ async function caughtUp(): Promise<void> {
 async function sendHome(meanwhile = async () => {}): Promise<void> {
   const formerIdx = player().objectIdx;
   facts.objects.push(formerIdx);
-  zones().send(player(), 1, player().position.clone().set(GREEN.x, GREEN.y));
+  game.zones.send(player(), 1, player().position.clone().set(GREEN.x, GREEN.y));
   await meanwhile();
   // A join that was overtaken is dealt an index too.
   const hasJoined = (idx: number) => idx !== formerIdx && idx === player().objectIdx;
-  await expect.poll(() => page.evaluate(() => MC!.serverObjectIdx), SOON).toSatisfy(hasJoined);
+  await expect.poll(() => page.evaluate(() => MC!.serverObjectIdx)).toSatisfy(hasJoined);
   await arrival(page);
 }
 
@@ -120,13 +119,12 @@ async function expectToWalk(): Promise<void> {
   await page.waitForFunction(
     ({ x }) => MC!.position.x > x + 1 && camera.position.distanceTo(MC!.position) < 100,
     GREEN,
-    SOON,
   );
 }
 
 async function comeAgain(): Promise<void> {
-  await page.waitForFunction(() => !netGame && StateManager._activeState === StateManager.get('login'), null, SOON);
-  await expect.poll(player, SOON).toBeUndefined();
+  await page.waitForFunction(() => !netGame && StateManager._activeState === StateManager.get('login'));
+  await expect.poll(player).toBeUndefined();
   await game.setOut(page, { at: GREEN });
   await arrival(page);
 }
@@ -169,7 +167,7 @@ test('a teleport to nowhere is overtaken by the next', async () => {
   ]) {
     const former = await page.evaluateHandle(() => GZM.map);
     player().push(teleport, { zoneNo, position: player().position.clone().setX(x) });
-    await page.waitForFunction((map) => GZM.map !== map, former, SOON);
+    await page.waitForFunction((map) => GZM.map !== map, former);
   }
   await sendHome();
   await expectToWalk();
@@ -194,7 +192,7 @@ test('bodies, effects, sounds and talks that are cut short or refused are done w
   // By the last letter of their names, so that each kind of file meets both faults.
   game.host.faults.set(new RegExp(`${DISPENSABLE}[13579a-m]${ENDINGS}`, 'i'), 'truncate');
   game.host.faults.set(new RegExp(`${DISPENSABLE}[04n-r]${ENDINGS}`, 'i'), { status: 404 });
-  await expect.poll(player, SOON).toBeUndefined();
+  await expect.poll(player).toBeUndefined();
   await game.setOut(page, { at: GREEN });
   await arrival(page);
   await page.keyboard.press('Shift');

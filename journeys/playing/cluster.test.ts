@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { restore } from '#host/servers/makeCharacter';
 import { PLACES } from '#sampleworld/tables/places';
 import { INVEQUIPIDX } from '#src/constants/items';
-import { apart, whereIs } from '../support/handsOn';
+import { apart, middleOf, whereIs } from '../support/handsOn';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
 const HERD = PLACES[1].herds[0];
@@ -23,11 +23,6 @@ beforeAll(async () => {
   glass = await page.context().newCDPSession(page);
 });
 afterAll(() => game?.close());
-
-async function middleOf(selector: string): Promise<{ x: number; y: number }> {
-  const { x, y, width, height } = (await page.locator(selector).boundingBox())!;
-  return { x: x + width / 2, y: y + height / 2 };
-}
 
 /** Switches Auto on until a bolt from the arc has landed and something has fallen, and off again. */
 async function fightOnAuto(press: (selector: string) => Promise<unknown>): Promise<void> {
@@ -75,21 +70,21 @@ test.each([
 
   const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number; id: number }[]) =>
     glass.send('Input.dispatchTouchEvent', { type, touchPoints });
-  const stick = await middleOf('.js-base');
+  const stick = await middleOf(page.locator('.js-base'));
   const left = { x: stick.x, y: stick.y - 25, id: 1 };
   const start = await whereIs(page);
   await touch('touchStart', left);
   await expect.poll(async () => apart(start, await whereIs(page))).toBeGreaterThan(1);
 
   // The left thumb stays down, which keeps the browser from making clicks of the right one's taps.
-  const pad = await middleOf('.cb-look');
+  const pad = await middleOf(page.locator('.cb-look'));
   const looking = { x: pad.x + 15, y: pad.y, id: 2 };
   const heading = await page.evaluate(() => StateManager.get('game').rig.forward()!.x);
   await touch('touchStart', left, looking);
   await page.waitForFunction((x) => Math.abs(StateManager.get('game').rig.forward()!.x - x) > 0.1, heading);
   await touch('touchEnd', looking);
   const tap = async (selector: string, ...held: (typeof left)[]) => {
-    const right = { ...(await middleOf(selector)), id: 2 };
+    const right = { ...(await middleOf(page.locator(selector))), id: 2 };
     await touch('touchStart', ...held, right);
     await touch('touchEnd', right);
   };

@@ -7,9 +7,10 @@ import type { Creature } from '#host/servers/zone/types';
 import { KNOCK_OUT } from '#sampleworld/tables/skills';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { INVEQUIPIDX, ITEMTYPE } from '#src/constants/items';
-import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { travel } from '../support/arrival';
+import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { attack } from '../support/orders';
 
-const SOON = { timeout: 40_000 } as const;
 const MEADOW = { x: 5150, y: 5205 };
 const [HOPPER, CRAB, BOAR] = [1, 2, 5];
 const [SWORD, MALLET, BOW, STAFF] = [1, 2, 6, 8];
@@ -26,7 +27,7 @@ const trace: string[] = [];
 
 beforeAll(async () => {
   game = await openPlayground();
-  const { zones } = game.host.games.zone;
+  const { zones } = game;
   Object.assign(zones, { random: () => PLAIN_LUCK }).creatures.length = 0;
   const prepare = (character: Visitor['character']) => {
     character.level = 10;
@@ -57,7 +58,7 @@ afterAll(() => game?.close());
 
 /** A creature beside the hero, who sees it whole, and is in good health. */
 async function meet(npcNo: number, metres: number, hp?: number): Promise<Creature> {
-  const { zones } = game.host.games.zone;
+  const { zones } = game;
   const { x, y } = hero.player.position;
   const foe = new HerdCreature(zones, 1, { npcNo, x: x + metres, y, radius: 0, count: 1 });
   zones.creatures.push(foe);
@@ -75,24 +76,19 @@ async function meet(npcNo: number, metres: number, hp?: number): Promise<Creatur
   return foe;
 }
 
-const attack = ({ objectIdx }: Creature) =>
-  hero.page.evaluate((idx) => void GC.attackObj(GZM.findByServerObjectIdx(idx)!), objectIdx);
-
 /** Waits until its body is gone from the hero's page; it never comes back. */
 async function outlive(foe: Creature, objectIdx = foe.objectIdx): Promise<void> {
-  await hero.page.waitForFunction((idx) => !GZM.findByServerObjectIdx(idx)?.pawn, objectIdx, SOON);
-  const { creatures } = game.host.games.zone.zones;
+  await hero.page.waitForFunction((idx) => !GZM.findByServerObjectIdx(idx)?.pawn, objectIdx);
+  const { creatures } = game.zones;
   creatures.splice(creatures.indexOf(foe), 1);
 }
 
 const weaponSeenBy = ({ page }: Visitor) =>
-  expect.poll(
-    () =>
-      page.evaluate(
-        (part) => (GZM.objects!.findCharByName('Hero') ?? MC)!.pawn!.modelParts[part]?.id,
-        AVTBODYPART.Weapon,
-      ),
-    SOON,
+  expect.poll(() =>
+    page.evaluate(
+      (part) => (GZM.objects!.findCharByName('Hero') ?? MC)!.pawn!.modelParts[part]?.id,
+      AVTBODYPART.Weapon,
+    ),
   );
 
 async function hold(weaponNo: number, slot = hero.give(ITEMTYPE.WEAPON, weaponNo)): Promise<void> {
@@ -115,17 +111,15 @@ async function cast({ page, character }: Visitor, skillIdx: number, targetIdx = 
 
 /** The rows of somebody's statuses, as a page knows them. */
 const statusesOf = ({ objectIdx }: { objectIdx: number }, { page } = hero) =>
-  expect.poll(
-    () =>
-      page.evaluate(
-        (idx) => Object.values(GZM.findByServerObjectIdx(idx)!.ingStatus!.statuses).map((each) => each?.rowIdx),
-        objectIdx,
-      ),
-    SOON,
+  expect.poll(() =>
+    page.evaluate(
+      (idx) => Object.values(GZM.findByServerObjectIdx(idx)!.ingStatus!.statuses).map((each) => each?.rowIdx),
+      objectIdx,
+    ),
   );
 
 const lines = (pattern: RegExp) => trace.flatMap((line) => line.match(pattern)?.[1] ?? []);
-const blowsCame = (count: number) => expect.poll(() => lines(/^(spark)/).length, SOON).toBeGreaterThanOrEqual(count);
+const blowsCame = (count: number) => expect.poll(() => lines(/^(spark)/).length).toBeGreaterThanOrEqual(count);
 
 test.each([
   ['sword', SWORD, 0, 'spark'],
@@ -137,23 +131,23 @@ test.each([
   game.host.lag.delayMs = delayMs;
   const boar = await meet(BOAR, 4);
   trace.length = 0;
-  await attack(boar);
+  await attack(hero.page, boar);
   await blowsCame(4);
   // In its rhythm each blow has one contact, before or after its packet; only then the reaction comes.
   const words = () => lines(/^(CONTACT|number(?= \d)|spark|shot|arrival)/).join(' ');
-  await expect.poll(words, SOON).toMatch(new RegExp(`(CONTACT number|number CONTACT) ${reaction}( CONTACT| number)*$`));
+  await expect.poll(words).toMatch(new RegExp(`(CONTACT number|number CONTACT) ${reaction}( CONTACT| number)*$`));
   // Sooner or later the swings lock on to the server's blows, and number and contact are one event to the eye.
-  await expect.poll(() => Math.abs(Number(lines(/^PHASE error {2}(-?\d+)/).at(-1))), SOON).toBeLessThan(100);
+  await expect.poll(() => Math.abs(Number(lines(/^PHASE error {2}(-?\d+)/).at(-1)))).toBeLessThan(100);
   boar.hp = 1;
   await outlive(boar);
 });
 
 test('on a jittery line no blow is lost, doubled or out of order, be it one of two at once or a last one', async () => {
-  const { zones } = game.host.games.zone;
+  const { zones } = game;
   const crab = await meet(CRAB, 1, 10_000);
   Object.assign(game.host.lag, { delayMs: 50, jitterMs: 600 });
   trace.length = 0;
-  await attack(crab);
+  await attack(hero.page, crab);
   await blowsCame(1);
   for (const power of [30, 60]) strike(zones, hero.player, crab, { power, isBullet: true } as never);
   await blowsCame(5);
@@ -173,10 +167,10 @@ test('on a jittery line no blow is lost, doubled or out of order, be it one of t
 
 test('a kill brings a level, and what is picked up and put on is seen by others', async () => {
   const { character, player, page } = hero;
-  const { zones } = game.host.games.zone;
+  const { zones } = game;
   character.exp = player.reckoned.stats.getNeedRawExp() - 1;
   const hopper = await meet(HOPPER, 2, 1);
-  await attack(hopper);
+  await attack(hero.page, hopper);
   await outlive(hopper);
   await page.waitForFunction(() => MC!.level === 11);
 
@@ -189,7 +183,7 @@ test('a kill brings a level, and what is picked up and put on is seen by others'
   );
   const findMallet = () =>
     character.bag.slots.findIndex((item) => item?.itemType === ITEMTYPE.WEAPON && item.itemNo === MALLET);
-  await expect.poll(findMallet, SOON).toBeGreaterThan(0);
+  await expect.poll(findMallet).toBeGreaterThan(0);
   await hold(MALLET, findMallet());
   await weaponSeenBy(ann).toBe(MALLET);
 });
@@ -217,8 +211,8 @@ test('Auto clears a group alone, though it is stunned on the way', async () => {
   const group = [await meet(HOPPER, 3, 15), await meet(HOPPER, -3, 1), await meet(HOPPER, 5, 1)];
   const indexes = group.map(({ objectIdx }) => objectIdx);
   await hero.page.evaluate(() => StateManager.get('game')._setAutoAttack(true));
-  await expect.poll(() => hero.player.foe, SOON).toBeTruthy();
-  curse(game.host.games.zone.zones, group[0], hero.player, KNOCK_OUT);
+  await expect.poll(() => hero.player.foe).toBeTruthy();
+  curse(game.zones, group[0], hero.player, KNOCK_OUT);
   for (const [i, hopper] of group.entries()) await outlive(hopper, indexes[i]);
   await hero.page.evaluate(() => StateManager.get('game')._setAutoAttack(false));
 });
@@ -229,7 +223,7 @@ test('the dead are called back by a friend, or choose where to rise', async () =
   const boar = await meet(BOAR, 20);
   async function die(): Promise<void> {
     character.hp = 1;
-    strike(game.host.games.zone.zones, boar, player);
+    strike(game.zones, boar, player);
     await prompt.waitFor();
     await ann.page.waitForFunction(() => GZM.objects!.findCharByName('Hero')!.isDead);
   }
@@ -240,11 +234,10 @@ test('the dead are called back by a friend, or choose where to rise', async () =
   await page.getByText('You have been resurrected.').waitFor({ state: 'attached' });
 
   await die();
-  const formerIdx = player.objectIdx;
-  await page.keyboard.press('Escape');
-  await prompt.getByText('Save Town').click();
-  await page.waitForFunction((idx) => MC!.serverObjectIdx !== idx, formerIdx);
-  await arrival(page);
+  await travel(page, player, async () => {
+    await page.keyboard.press('Escape');
+    await prompt.getByText('Save Town').click();
+  });
   expect(await page.evaluate(() => [MC!.isDead, MC!.hp! > 0])).toEqual([false, true]);
   expect(await prompt.count()).toBe(0);
 });

@@ -4,8 +4,8 @@ import { COSTUMESLOT, INVEQUIPIDX, ITEMTYPE } from '#src/constants/items';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
 import { doubleTap, dragByFinger } from '../support/dragIcon';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { closeWindows, runAction } from '../support/orders';
 
-const SOON = { timeout: 40_000 };
 /** So low that bag and book cover the arc. */
 const SMALL_PHONE = { width: 360, height: 640 };
 const { ITEM, SKILL, EMPTY } = HOT_ICON_TYPE;
@@ -21,20 +21,18 @@ beforeAll(async () => {
   page = warden.page;
 });
 afterEach(async () => {
-  await page.evaluate(() => {
-    while (ui.handleBackPress());
-  });
+  await closeWindows(page);
   expect(game.errors).toEqual([]);
 });
 afterAll(() => game.close());
 
-const open = (action: string) => page.evaluate((name) => StateManager.get('game').gameUI!.run(name), action);
+const open = (action: string) => runAction(page, action);
 const turnTo = (caption: string) => page.locator('.header:visible').getByText(caption, { exact: true }).first().tap();
 const cell = (name: string) => page.locator(`.${name}`);
 const icon = (name: string) => page.locator(`.${name} .icon`);
 /** By the server's slot, which counts the worn ones first. */
 const inBag = (slot: number) => `inventory-slot-${slot - 11}`;
-const shortcut = (id: number) => expect.poll(() => warden.character.hotIcons[id], SOON);
+const shortcut = (id: number) => expect.poll(() => warden.character.hotIcons[id]);
 
 test.each([
   ['gear', 'Avatar', 'Equipment', ITEMTYPE.BOOTS, 1, `equip-slot-${INVEQUIPIDX.BOOTS}`],
@@ -60,21 +58,21 @@ test('a potion changes its cell, goes to the bar that the bag covers, and on to 
   const neighbour = cell(inBag(tea + 1));
   const place = await neighbour.boundingBox();
   await dragByFinger(icon(inBag(tea)), neighbour);
-  await expect.poll(() => cell(inBag(tea)).boundingBox(), SOON).toEqual(place);
+  await expect.poll(() => cell(inBag(tea)).boundingBox()).toEqual(place);
 
   await dragByFinger(icon(inBag(tea)), cell('quick-slot-2'));
   await shortcut(2).toEqual({ type: ITEM, slot: tea });
   await open('toggle-inventory');
   await doubleTap(icon('quick-slot-2'));
-  await expect.poll(() => warden.character.bag.at(tea)?.quantity, SOON).toBe(4);
+  await expect.poll(() => warden.character.bag.at(tea)?.quantity).toBe(4);
 
   await page.evaluate(() => StateManager.get('game').gameUI!.toggleRadialBar(150, 250));
   await dragByFinger(icon('quick-slot-2'), cell('quick-slot-13'));
   await shortcut(13).toEqual({ type: ITEM, slot: tea });
   await page.waitForFunction(() => !MC!.inventory.getUseCooldown());
-  await expect.poll(() => warden.player.zones.isOver(warden.player.nextUseAt), SOON).toBe(true);
+  await expect.poll(() => warden.player.zones.isOver(warden.player.nextUseAt)).toBe(true);
   await icon('quick-slot-13').tap();
-  await expect.poll(() => warden.character.bag.at(tea)?.quantity, SOON).toBe(3);
+  await expect.poll(() => warden.character.bag.at(tea)?.quantity).toBe(3);
   expect(await cell('radialbar').isVisible()).toBe(false);
 });
 
@@ -87,7 +85,7 @@ test('a skill goes from the book to the arc, from there to the bar, and is throw
   await dragByFinger(icon('quick-slot-20'), cell('quick-slot-0'));
   await shortcut(0).toEqual(sit);
   await doubleTap(icon('quick-slot-0'));
-  await expect.poll(() => warden.player.isSitting, SOON).toBe(true);
+  await expect.poll(() => warden.player.isSitting).toBe(true);
   await dragByFinger(icon('quick-slot-0'), { x: 120, y: 280 });
   await shortcut(0).toEqual({ type: EMPTY, slot: 0 });
 });

@@ -6,6 +6,7 @@ import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE } from '#src/constants/items';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { openPlayground } from '../support/openPlayground';
+import { speakTo } from '../support/orders';
 
 const UNION_KEEPER = 3840;
 
@@ -106,11 +107,7 @@ test('the keeper of the union sells by the rails, for tickets, and a finger turn
   await page.setViewportSize({ width: 390, height: 844 });
   const glass = await page.context().newCDPSession(page);
   await glass.send('Emulation.setTouchEmulationEnabled', { enabled: true });
-  const { objectIdx } = [...player.zones.villagers.values()].find(({ npcNo }) => npcNo === UNION_KEEPER)!;
-  await page.evaluate(
-    (idx) => StateManager.get('game')._interactNpc(GZM.findByServerObjectIdx(idx) as never),
-    objectIdx,
-  );
+  await speakTo(page, game.villager(UNION_KEEPER));
   const shop = page.locator('.dialog.unionshop');
   for (const chip of ['Glorious', 'Lv 10']) await press(shop.locator('.rails'), chip);
   await shop.getByText('No match in Glorious + Lv 10 -- try All.').waitFor();

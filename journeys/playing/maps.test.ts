@@ -5,7 +5,6 @@ import { ZONE_NAMES } from '#sampleworld/tables/zones';
 import { ZONE_TABLE } from '#src/loaders/columns';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
-const SOON = { timeout: 40_000 } as const;
 /** Pixels of the picture to a metre, at the zoom that the map begins with. */
 const SCALE = 0.4 * 1.5;
 
@@ -19,40 +18,36 @@ beforeAll(async () => {
 afterAll(() => game?.close());
 
 const titleOf = (zoneNo: number) => ZONE_NAMES.find(({ key }) => key === `ZONE${zoneNo}`)!.text;
-const plate = () => expect.poll(() => torv.page.locator('.map-zone, .map-coordinates').allTextContents(), SOON);
+const plate = () => expect.poll(() => torv.page.locator('.map-zone, .map-coordinates').allTextContents());
 
 /** The names of the marks that lie at a place of the world. */
 const marksAt = (place: Place) =>
-  expect.poll(
-    () =>
-      torv.page.evaluate(
-        ({ x, y }) => {
-          const { sheet } = StateManager.get('game').gameUI!.miniMap!;
-          const point = sheet?.visiblePoint({ x, y });
-          return point
-            ? sheet!.markers
-                .filter((mark) => Math.hypot(mark.x - point.x, mark.y - point.y) < 0.5)
-                .map(({ name }) => name)
-            : [];
-        },
-        { x: place.x, y: place.y },
-      ),
-    SOON,
+  expect.poll(() =>
+    torv.page.evaluate(
+      ({ x, y }) => {
+        const { sheet } = StateManager.get('game').gameUI!.miniMap!;
+        const point = sheet?.visiblePoint({ x, y });
+        return point
+          ? sheet!.markers
+              .filter((mark) => Math.hypot(mark.x - point.x, mark.y - point.y) < 0.5)
+              .map(({ name }) => name)
+          : [];
+      },
+      { x: place.x, y: place.y },
+    ),
   );
 
 /** Red, green, blue and opacity of the canvas, so far from its middle. */
 const pixel = (right: number, down: number) =>
-  expect.poll(
-    () =>
-      torv.page
-        .locator('.minimap canvas')
-        .evaluate(
-          (canvas: HTMLCanvasElement, [x, y]) => [
-            ...canvas.getContext('2d')!.getImageData(canvas.width / 2 + x, canvas.height / 2 + y, 1, 1).data,
-          ],
-          [right, down],
-        ),
-    SOON,
+  expect.poll(() =>
+    torv.page
+      .locator('.minimap canvas')
+      .evaluate(
+        (canvas: HTMLCanvasElement, [x, y]) => [
+          ...canvas.getContext('2d')!.getImageData(canvas.width / 2 + x, canvas.height / 2 + y, 1, 1).data,
+        ],
+        [right, down],
+      ),
   );
 
 test('the disc has the player in its middle and north at its top, and names whom the pointer meets', async () => {

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { arrival, openPlayground, type Playground } from '../support/openPlayground';
+import { arrival } from '../support/arrival';
+import { openPlayground, type Playground } from '../support/openPlayground';
 
 let game: Playground;
 let page: Page;

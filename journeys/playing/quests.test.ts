@@ -10,7 +10,6 @@ import { CXEINSTYPE } from '#src/loaders/quests/chatCodes';
 import { MESSAGE_TYPE } from '#src/loaders/quests/NpcConData';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
-const SOON = { timeout: 40_000 } as const;
 const VILLAGERS = Object.keys(PLACES)
   .map(Number)
   .flatMap((zoneNo) => residentsOf(zoneNo).map((each) => ({ ...each, zoneNo })));
@@ -34,9 +33,9 @@ afterAll(() => game?.close());
 
 const chat = () => torv.page.locator('.npc-chat');
 const row = (text: string) => chat().locator('.listitem', { hasText: text });
-const held = () => expect.poll(() => torv.page.evaluate(() => MC!.quests.quests!.flatMap(({ id }) => id || [])), SOON);
+const held = () => expect.poll(() => torv.page.evaluate(() => MC!.quests.quests!.flatMap(({ id }) => id || [])));
 const markerOf = (npcNo: number) =>
-  expect.poll(() => torv.page.evaluate((no) => GDM.getNow('quest_scripts').getQuestMarkerState(no), npcNo), SOON);
+  expect.poll(() => torv.page.evaluate((no) => GDM.getNow('quest_scripts').getQuestMarkerState(no), npcNo));
 const questOf = (key: string) => QUESTS.find((each) => each.key === key)!;
 
 /** Within a land without the walk, to another by teleport. */
@@ -79,14 +78,13 @@ async function handIn(key: string) {
   await held().toEqual(next ? [next.id] : []);
 }
 
-const onCard = (part: string) =>
-  expect.poll(() => torv.page.locator(`.quest-tracker .card ${part}`).allTextContents(), SOON);
+const onCard = (part: string) => expect.poll(() => torv.page.locator(`.quest-tracker .card ${part}`).allTextContents());
 
 /** The card names the goal; in this land trail and map lead there, and for another land they show nothing. */
 async function expectGuidance(goal: string, where: 'here' | 'elsewhere' = 'here') {
   await onCard('.destination').toEqual([expect.stringMatching(`${goal}${where === 'here' ? '\\d+m' : 'Elsewhere'}$`)]);
   await expect
-    .poll(() => torv.page.evaluate(guidanceShown), SOON)
+    .poll(() => torv.page.evaluate(guidanceShown))
     .toEqual({ trail: where === 'here', mark: where === 'here' });
 }
 
@@ -104,7 +102,7 @@ function guidanceShown() {
 }
 
 function beat(npcNo: number, count: number) {
-  const { zones } = game.host.games.zone;
+  const { zones } = game;
   const herd = zones.creatures.filter((each) => each.npcNo === npcNo && each.zoneNo === torv.player.zoneNo);
   for (const creature of herd.slice(0, count)) creature.fall(torv.player);
 }
@@ -137,7 +135,7 @@ test('a quest is offered, talked through by keys, and handed in by touch', async
   await held().toEqual([2]);
   expect(said).toContain("You have earned Ondra's Letter (1).");
   await expect
-    .poll(() => said.filter((line) => line.startsWith('Quest ')), SOON)
+    .poll(() => said.filter((line) => line.startsWith('Quest ')))
     .toEqual([
       'Quest accepted: A Light for the Ferry (1/6)',
       'Quest complete: A Light for the Ferry (1/6)',
@@ -185,7 +183,7 @@ test('an eleventh quest is refused until one is given up', async () => {
   await held().toEqual(ids.slice(0, 10));
   await take(errands[10].key);
   await expect
-    .poll(() => said, SOON)
+    .poll(() => said)
     .toContain('Your quest log is full (10/10). Abandon a quest before accepting a new one.');
 
   await torv.page.getByText('View All Quests').click();
@@ -212,7 +210,7 @@ test('a talk of the older kind runs its source, and takes a quest back', async (
 test('a key ends the upper of two talks, and walking away the other', async () => {
   await talkTo(WHO.OSK);
   await talkTo(WHO.OSK);
-  await expect.poll(() => chat().count(), SOON).toBe(2);
+  await expect.poll(() => chat().count()).toBe(2);
   await torv.page.keyboard.press('Escape');
   expect(await chat().count()).toBe(1);
   await torv.page.evaluate(() => void GC.moveTo(MC!.position.x + 6, MC!.position.y - 6, MC!.position.z));
@@ -260,6 +258,6 @@ test.each([
   logged.length = 0;
   await page.evaluate((from) => NpcConversation.begin({ name: 'Ada' }, from), path);
   if (hasPage) await pick('1.');
-  await expect.poll(() => logged, SOON).toEqual([expect.stringContaining(reason)]);
+  await expect.poll(() => logged).toEqual([expect.stringContaining(reason)]);
   expect([await chat().count(), game.errors]).toEqual([0, []]);
 });

@@ -1,4 +1,5 @@
 import { afterAll, expect, test } from 'vitest';
+import { openTile } from '../support/handsOn';
 import { openPlayground } from '../support/openPlayground';
 
 const game = await openPlayground();
@@ -7,12 +8,6 @@ afterAll(() => game.close());
 const { page } = await game.enter({ greeted: true });
 const news = page.locator('.dialog.news');
 const tutorial = page.locator('.dialog.tutorial');
-const SOON = { timeout: 40_000 };
-
-async function choose(action: string): Promise<void> {
-  await page.locator('.dialog.menu [data-action="menu"]').click();
-  await page.locator(`.hud-tile[data-action="${action}"]`).click();
-}
 
 test('a new character is greeted by the news, then by the tutorial, which one button reads to its end', async () => {
   expect([await news.isVisible(), await tutorial.count()]).toEqual([true, 0]);
@@ -31,7 +26,7 @@ test('a new character is greeted by the news, then by the tutorial, which one bu
 
 test('the menu opens the tutorial again, and it can be ended at any step', async () => {
   for (const chapter of [0, 1, 2, 3]) {
-    await choose('open-tutorial');
+    await openTile(page, 'open-tutorial');
     await tutorial.locator('.chapter').nth(chapter).click();
     await tutorial.locator('.button.close').click();
     expect(await tutorial.count()).toBe(0);
@@ -39,10 +34,10 @@ test('the menu opens the tutorial again, and it can be ended at any step', async
 });
 
 test('the monster list knows who lives in the lands of the server', async () => {
-  await choose('toggle-monster-list');
+  await openTile(page, 'toggle-monster-list');
   await page.locator('.monster-list .search').pressSequentially('gull');
   await expect
-    .poll(() => page.locator('.monster-list td').allTextContents(), SOON)
+    .poll(() => page.locator('.monster-list td').allTextContents())
     .toEqual(['Silt Crab', '2', 'The Gull Steps']);
   await page.locator('.monster-list .button.close').click();
 });

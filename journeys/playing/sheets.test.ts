@@ -6,8 +6,8 @@ import { COSTUMESLOT, INVEQUIPIDX, ITEMTYPE, SET_VISUAL_FLAG } from '#src/consta
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
 import { dragByMouse } from '../support/dragIcon';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { closeWindows } from '../support/orders';
 
-const SOON = { timeout: 40_000 };
 const MUSE = 211;
 const [FLASK, BOOK_OF_MENDING] = [1, 5];
 const [STRAW_HAT, HOOD] = [1, 2];
@@ -27,9 +27,7 @@ beforeAll(async () => {
   page = ann.page;
 });
 afterEach(async () => {
-  await page.evaluate(() => {
-    while (ui.handleBackPress());
-  });
+  await closeWindows(page);
   expect(game.errors).toEqual([]);
 });
 afterAll(() => game.close());
@@ -41,8 +39,8 @@ const bagIcon = (slot: number) => page.locator(`.inventory-slot-${slot - 11} .ic
 const slotOf = (itemType: number, itemNo: number) =>
   ann.character.bag.slots.findIndex((item) => item?.itemType === itemType && item.itemNo === itemNo);
 const says = (selector: string, text: string) =>
-  expect.poll(() => page.locator(selector).textContent(), SOON).toContain(text);
-const shown = (part: number) => expect.poll(() => page.evaluate((at) => MC!.visParts![at].itemNo, part), SOON);
+  expect.poll(() => page.locator(selector).textContent()).toContain(text);
+const shown = (part: number) => expect.poll(() => page.evaluate((at) => MC!.visParts![at].itemNo, part));
 
 test('an attribute is raised step by step and with MAX, and the PVP tab explains a figure', async () => {
   await page.keyboard.press('c');
@@ -82,7 +80,7 @@ test('a skill is seen in its tree, learned from a book and raised', async () => 
   expect(await cell.getAttribute('class')).toContain('skill-learnable');
   await cell.hover();
   await page.getByText('Mending Light').waitFor();
-  await expect.poll(() => page.locator('.tree-art:visible').getAttribute('style'), SOON).toContain('data:image');
+  await expect.poll(() => page.locator('.tree-art:visible').getAttribute('style')).toContain('data:image');
 
   const book = ann.give(ITEMTYPE.USE, BOOK_OF_MENDING);
   await page.keyboard.press('i');
@@ -166,7 +164,7 @@ test('a potion and a skill go to the bar, work by key and click, and are there a
   expect(ann.character.hotIcons[0]).toEqual({ type: HOT_ICON_TYPE.ITEM, slot: flasks });
 
   await page.evaluate(() => netGame!.exit(false));
-  await expect.poll(() => game.host.games.zone.zones.players.has(ann.player), SOON).toBe(false);
+  await expect.poll(() => game.zones.players.has(ann.player)).toBe(false);
   await page.close();
   ann = await game.enter({ name: 'Anna' });
   page = ann.page;

@@ -5,13 +5,8 @@ import { AVTBODYPART } from '#src/constants/avatar';
 import { gateSetXY } from '#src/net/packets/game/staff/staffEdits';
 import { trackedKind, trackItemKind } from '#src/net/packets/game/staff/trackers';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
-import { apart, lookTowards, onScreen, whereIs } from '../support/handsOn';
+import { apart, lookTowards, onScreen, openTile, type Spot, whereIs } from '../support/handsOn';
 import { openPlayground } from '../support/openPlayground';
-
-interface Spot {
-  x: number;
-  y: number;
-}
 
 const game = await openPlayground();
 afterAll(() => game.close());
@@ -27,11 +22,6 @@ const say = (where: Page, line: string) => where.evaluate((words) => netGame!.ch
 const panel = page.locator('.staff-editor');
 const press = (label: string) => panel.getByText(label, { exact: true }).click();
 const heard = (where: Page, words: string) => where.getByText(words).first().waitFor({ state: 'attached' });
-
-async function openTile(where: Page, action: string): Promise<void> {
-  await where.locator('[data-action="menu"]').click();
-  await where.locator(`.menu-panel [data-action="${action}"]`).click();
-}
 
 async function openEditor(command: string): Promise<void> {
   if (await panel.count()) await press('X');

@@ -1,12 +1,12 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { PLACES } from '#sampleworld/tables/places';
+import { arrival } from '../support/arrival';
 import { apart, atRest, clickGround, lookTowards, onScreen, whereIs } from '../support/handsOn';
-import { arrival, openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
 /** Open grass south of the plaza, where nobody lives. */
 const GREEN = { x: 5194, y: 5180 };
-const SOON = { timeout: 40_000 };
 
 let game: Playground;
 let torv: Visitor;
@@ -32,7 +32,7 @@ async function standAt(spot: { x: number; y: number }): Promise<void> {
 }
 
 const hasWalked = (metres: number) =>
-  expect.poll(async () => apart(await whereIs(page), GREEN), SOON).toBeGreaterThan(metres);
+  expect.poll(async () => apart(await whereIs(page), GREEN)).toBeGreaterThan(metres);
 
 test('a click moves the character in the next frame, marks the place, and the server walks along', async () => {
   await standAt(GREEN);
@@ -50,10 +50,10 @@ test('a click moves the character in the next frame, marks the place, and the se
   });
   const goal = { x: GREEN.x - 6, y: GREEN.y + 1 };
   await clickGround(page, goal);
-  await expect.poll(() => page.evaluate('shownAt'), SOON).toContainEqual(goal);
+  await expect.poll(() => page.evaluate('shownAt')).toContainEqual(goal);
   expect(apart(await atRest(page), goal)).toBeLessThan(0.2);
   expect(await page.evaluate('firstStep')).toBeGreaterThan(0);
-  await expect.poll(() => apart(torv.character.position, goal), SOON).toBeLessThan(0.2);
+  await expect.poll(() => apart(torv.character.position, goal)).toBeLessThan(0.2);
 });
 
 test('a held button, a tap and a held finger walk too; a dragged finger turns the camera', async () => {
@@ -90,7 +90,7 @@ test('a held button, a tap and a held finger walk too; a dragged finger turns th
   await finger('touchMove', { x: point.x + 320, y: point.y });
   await finger('touchEnd');
   // A quarter of the screen is a quarter turn: from west to north.
-  await expect.poll(() => page.evaluate(() => StateManager.get('game').rig.forward()!.y), SOON).toBeCloseTo(1, 1);
+  await expect.poll(() => page.evaluate(() => StateManager.get('game').rig.forward()!.y)).toBeCloseTo(1, 1);
 });
 
 test('a house stops a walk, and a slanting one slides along its wall', async () => {
@@ -132,12 +132,12 @@ test('the player follows another, chosen from the menu of a double click, until 
 
   const goal = { x: GREEN.x - 14, y: GREEN.y };
   ann.client.moveTo(goal.x, goal.y, 0);
-  await expect.poll(async () => apart(await whereIs(page), goal), SOON).toBeLessThanOrEqual(5);
+  await expect.poll(async () => apart(await whereIs(page), goal)).toBeLessThanOrEqual(5);
   await page.evaluate(
     () => void GCM.once('system_message', ({ message }) => Object.assign(globalThis, { said: message })),
   );
   ann.client.exit();
-  await expect.poll(() => page.evaluate('globalThis.said'), SOON).toBe('Ann is no longer nearby. Follow cancelled.');
+  await expect.poll(() => page.evaluate('globalThis.said')).toBe('Ann is no longer nearby. Follow cancelled.');
   expect(await page.evaluate(() => StateManager.get('game').targetGo)).toBeNull();
 });
 

@@ -5,6 +5,7 @@ import { residentsOf } from '#sampleworld/tables/residents';
 import { ITEMTYPE } from '#src/constants/items';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { speakTo } from '../support/orders';
 
 const { GEM, HELMET, NATURAL, SHIELD, USE, WEAPON } = ITEMTYPE;
 const SMITH = 1008;
@@ -50,7 +51,7 @@ const pick = (list: string, index = 0) => page.locator(`${list} .slot`).nth(inde
 /** Waits until the page has it so. */
 const becomes = (slot: number, item: Partial<Item> | undefined) =>
   expect
-    .poll(() => page.evaluate((index) => ({ item: MC!.inventory.findBySlot(index) }), slot), { timeout: 30_000 })
+    .poll(() => page.evaluate((index) => ({ item: MC!.inventory.findBySlot(index) }), slot))
     .toMatchObject({ item });
 
 async function give(itemType: number, itemNo: number, quantity = 1, more: Partial<Item> = {}): Promise<number> {
@@ -64,12 +65,7 @@ async function give(itemType: number, itemNo: number, quantity = 1, more: Partia
 const use = (slot: number) => page.evaluate((index) => MC!.inventory.useItem(MC!.inventory.findBySlot(index)!), slot);
 
 async function askSmith(service: string): Promise<void> {
-  const idx = [...ann.player.zones.villagers.values()].find(({ npcNo }) => npcNo === SMITH)!.objectIdx;
-  await page.waitForFunction((index) => GZM.findByServerObjectIdx(index), idx);
-  await page.evaluate((index) => {
-    const npc = GZM.findByServerObjectIdx(index);
-    if (npc instanceof NpcObject) StateManager.get('game')._interactNpc(npc);
-  }, idx);
+  await speakTo(page, game.villager(SMITH));
   await page.locator('.npc-menu').getByText(service).click();
 }
 

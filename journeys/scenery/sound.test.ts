@@ -22,7 +22,6 @@ const NAMES = new Map(
   ]),
 );
 const GREEN = { x: 5194, y: 5180 };
-const SOON = { timeout: 40_000 };
 /** Ticks of the day's clock. */
 const [NOON, MIDNIGHT] = [30, 80];
 
@@ -61,9 +60,7 @@ function record(): void {
 const plays = async () =>
   (await page.evaluate(() => recorded.plays)).map(({ sum, gain }) => ({ name: NAMES.get(sum)!, gain }));
 const hears = (...names: string[]) =>
-  expect
-    .poll(async () => [...new Set((await plays()).map(({ name }) => name))], SOON)
-    .toEqual(expect.arrayContaining(names));
+  expect.poll(async () => [...new Set((await plays()).map(({ name }) => name))]).toEqual(expect.arrayContaining(names));
 const music = (on = page) =>
   on.evaluate(() =>
     recorded.tracks.filter((it) => !it.paused && it.currentTime > 0).map(({ src }) => src.match(/(\w+)\.MP3/)![1]),
@@ -106,7 +103,7 @@ test('what is asked for before the first click is never heard, and the music sta
   const predicate = (line: ConsoleMessage) => isFanfare(Number(line.text().replace('decoded ', '')));
   await Promise.all([fresh.waitForEvent('console', { predicate, timeout: 90_000 }), fresh.goto(game.host.url)]);
   await fresh.mouse.click(600, 300);
-  await expect.poll(() => music(fresh), SOON).toEqual(['TITLE_DAY']);
+  await expect.poll(() => music(fresh)).toEqual(['TITLE_DAY']);
   expect((await fresh.evaluate(() => recorded.plays)).filter(({ sum }) => isFanfare(sum))).toEqual([]);
   await fresh.close();
 });
@@ -141,8 +138,8 @@ test('a fight has its swings, its blows and a voice', async () => {
   await warden.send(x, y);
   await page.evaluate(() => StateManager.get('game')._setAutoAttack(true));
   await hears('VOICE/CHIRP_HURT');
-  await expect.poll(async () => (await plays()).map(({ name }) => name).join(), SOON).toMatch(/FIGHT\/(HIT|THUMP)_/);
-  await expect.poll(async () => (await plays()).map(({ name }) => name).join(), SOON).toMatch(/FIGHT\/(SWING_|CAST)/);
+  await expect.poll(async () => (await plays()).map(({ name }) => name).join()).toMatch(/FIGHT\/(HIT|THUMP)_/);
+  await expect.poll(async () => (await plays()).map(({ name }) => name).join()).toMatch(/FIGHT\/(SWING_|CAST)/);
   await page.evaluate(() => StateManager.get('game')._setAutoAttack(false));
 });
 
@@ -150,16 +147,16 @@ test('the music crosses over with the hour and the land, and rests on the hidden
   const crossesOverTo = async (track: RegExp, change: () => Promise<unknown>) => {
     await page.evaluate(() => void (recorded.crossings = 0));
     await change();
-    await expect.poll(() => music(), SOON).toEqual([expect.stringMatching(track)]);
+    await expect.poll(() => music()).toEqual([expect.stringMatching(track)]);
     expect(await page.evaluate(() => recorded.crossings)).toBeGreaterThan(0);
   };
   await page.evaluate((tick) => WorldEnv.syncTime(tick), NOON);
-  await expect.poll(() => music(), SOON).toEqual(['WILLOWMERE_DAY']);
+  await expect.poll(() => music()).toEqual(['WILLOWMERE_DAY']);
   await crossesOverTo(/WILLOWMERE_NIGHT/, () => page.evaluate((tick) => WorldEnv.syncTime(tick), MIDNIGHT));
   await crossesOverTo(/UNDERCROFT/, () => warden.send(PLACES[2].start.x, PLACES[2].start.y, 2));
 
   await page.evaluate(() => SoundManager.setDualHidden(true));
   expect(await music()).toEqual([]);
   await page.evaluate(() => SoundManager.setDualHidden(false));
-  await expect.poll(() => music(), SOON).toEqual([expect.stringMatching(/UNDERCROFT/)]);
+  await expect.poll(() => music()).toEqual([expect.stringMatching(/UNDERCROFT/)]);
 });

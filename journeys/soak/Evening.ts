@@ -72,8 +72,8 @@ export class Evening {
 
   async #gather(game: Playground): Promise<void> {
     this.games = game.host.games;
-    this.line = new Line(Number(new URL(game.host.url).port));
-    const url = `http://localhost:${await this.line.open()}/`;
+    this.line = await Line.to(game.host);
+    const { url } = this.line;
     await game.page.setViewportSize({ width: 960, height: 540 });
     await watchPage(game.page);
     this.hero = await game.enter({ name: 'Hero', at: GREEN, prepare: equipForEvening, draw: true, url });

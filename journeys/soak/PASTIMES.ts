@@ -1,7 +1,7 @@
 import { HerdCreature } from '#host/servers/zone/beings/HerdCreature';
 import { PLACES } from '#sampleworld/tables/places';
+import { arrival } from '../support/arrival';
 import { atRest } from '../support/handsOn';
-import { arrival } from '../support/openPlayground';
 import { HORSE, LANDS, TOKEN } from './Crowd';
 import type { Evening } from './Evening';
 

@@ -1,12 +1,18 @@
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
-/** A stretch of wire in front of a port, to be cut, or to go dead without a word. */
+/** A stretch of wire in front of a host, to be cut, or to go dead without a word. */
 export class Line {
   readonly #pairs = new Set<Socket[]>();
   #works = true;
   readonly #server;
 
-  constructor(port: number) {
+  static async to(host: { url: string }): Promise<Line> {
+    const line = new Line(Number(new URL(host.url).port));
+    await new Promise<void>((done) => line.#server.listen(0, '127.0.0.1', done));
+    return line;
+  }
+
+  private constructor(port: number) {
     this.#server = createServer((near) => {
       if (!this.#works) return near.destroy();
       const far = connect({ port, host: '127.0.0.1' });
@@ -24,13 +30,13 @@ export class Line {
     });
   }
 
-  async open(): Promise<number> {
-    await new Promise<void>((done) => this.#server.listen(0, '127.0.0.1', done));
-    return this.port;
-  }
-
   get port(): number {
     return (this.#server.address() as AddressInfo).port;
+  }
+
+  /** The host's page, by way of this line. */
+  get url(): string {
+    return `http://localhost:${this.port}/`;
   }
 
   /** Everything on the wire is lost, both ends notice, and nobody gets through before `restore`. */

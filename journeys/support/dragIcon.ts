@@ -1,19 +1,8 @@
 import type { Locator } from 'playwright';
-
-interface Point {
-  x: number;
-  y: number;
-}
-
-async function middleOf(target: Locator | Point): Promise<Point> {
-  if ('x' in target) return target;
-  await target.waitFor();
-  const { x, y, width, height } = (await target.boundingBox())!;
-  return { x: x + width / 2, y: y + height / 2 };
-}
+import { middleOf, type Spot } from './handsOn';
 
 /** With the browser's own mouse. The target may be covered until the icon is lifted. */
-export async function dragByMouse(icon: Locator, target: Locator | Point): Promise<void> {
+export async function dragByMouse(icon: Locator, target: Locator | Spot): Promise<void> {
   const { mouse } = icon.page();
   const [from, to] = [await middleOf(icon), await middleOf(target)];
   await mouse.move(from.x, from.y);
@@ -23,7 +12,7 @@ export async function dragByMouse(icon: Locator, target: Locator | Point): Promi
 }
 
 /** The same with a finger. */
-export async function dragByFinger(icon: Locator, target: Locator | Point): Promise<void> {
+export async function dragByFinger(icon: Locator, target: Locator | Spot): Promise<void> {
   const [from, to] = [await middleOf(icon), await middleOf(target)];
   await touch(
     icon,
@@ -40,7 +29,7 @@ export async function doubleTap(target: Locator): Promise<void> {
 }
 
 /** All go out at once: a wait between two would be a long press on a busy machine. */
-async function touch(on: Locator, ...steps: ['touchStart' | 'touchMove' | 'touchEnd', Point?][]): Promise<void> {
+async function touch(on: Locator, ...steps: ['touchStart' | 'touchMove' | 'touchEnd', Spot?][]): Promise<void> {
   const screen = await on.page().context().newCDPSession(on.page());
   await Promise.all(
     steps.map(([type, point]) => screen.send('Input.dispatchTouchEvent', { type, touchPoints: point ? [point] : [] })),

@@ -1,6 +1,6 @@
-import type { Page } from 'playwright';
+import type { Locator, Page } from 'playwright';
 
-interface Spot {
+export interface Spot {
   x: number;
   y: number;
 }
@@ -45,3 +45,16 @@ export async function atRest(page: Page): Promise<Spot & { z: number }> {
 }
 
 export const apart = (a: Spot, b: Spot): number => Math.hypot(a.x - b.x, a.y - b.y);
+
+/** By way of the menu. */
+export async function openTile(page: Page, action: string): Promise<void> {
+  await page.locator('[data-action="menu"]').click();
+  await page.locator(`.menu-panel [data-action="${action}"]`).click();
+}
+
+export async function middleOf(target: Locator | Spot): Promise<Spot> {
+  if ('x' in target) return target;
+  await target.waitFor();
+  const { x, y, width, height } = (await target.boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}

@@ -11,6 +11,11 @@ export async function hurryTitle(page: Page | Frame): Promise<void> {
   });
 }
 
+/** Changes how long the login waits. Only who meets a mute server is impatient: a busy machine is slow to answer. */
+export function setWaits(page: Page, times: Partial<States['login']['waits']>): Promise<void> {
+  return page.evaluate((changes) => void Object.assign(StateManager.get('login').waits, changes), times);
+}
+
 /** From the title to the server list, through the windows. */
 export async function logIn(page: Page | Frame, account = 'player'): Promise<void> {
   await page.waitForFunction(() => StateManager.get('login')._introActive || document.querySelector('.login'));

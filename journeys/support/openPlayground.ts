@@ -1,5 +1,4 @@
-import type { Frame, Page } from 'playwright';
-import * as THREE from 'three';
+import type { Page } from 'playwright';
 import type { Character } from '#host/servers/Character';
 import { makeItem } from '#host/servers/itemRows';
 import { restore } from '#host/servers/makeCharacter';
@@ -9,6 +8,7 @@ import { gainExp } from '#host/servers/zone/rules/character/growth';
 import type { Player } from '#host/servers/zone/types';
 import { SAMPLE_PASSWORD } from '#host/settings';
 import { CORE_MANIFEST } from '#src/states/login/CORE_MANIFEST';
+import { arrival, travel } from './arrival';
 import { type GameOptions, openGame } from './openGame';
 import { skipGreetings } from './skipGreetings';
 import { stopDrawing } from './stopDrawing';
@@ -16,7 +16,7 @@ import { stopDrawing } from './stopDrawing';
 /** Metres of land around a player whose page isn't drawn: the rest would take most of the way in. */
 const UNSEEN_VIEW = 60;
 
-interface Who {
+export interface Who {
   /** The character's; Torv and Warden are there from the start, any other is made with an account of its own. */
   name?: string;
   /** Metres; else where newcomers arrive. */
@@ -52,6 +52,7 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
     ...options,
   });
   const { accounts, world, zone } = game.host.games;
+  const { zones } = zone;
   let unusedPage: Page | undefined = game.page;
 
   function findAccount({ name = 'Torv', at, prepare }: Who) {
@@ -65,7 +66,7 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
     return { account, character };
   }
 
-  const playerOf = (character: Character) => [...zone.zones.players].find((each) => each.character === character)!;
+  const playerOf = (character: Character) => [...zones.players].find((each) => each.character === character)!;
 
   /** A page with the client started, and in no state. */
   async function startPage({ draw, greeted, beforeLoad, url = game.host.url }: InBrowser = {}): Promise<Page> {
@@ -101,6 +102,9 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
 
   return {
     ...game,
+    zones,
+    playerOf,
+    villager: (npcNo: number) => [...zones.villagers.values()].find((each) => each.npcNo === npcNo)!,
     startPage,
     whenStarted,
     setOut,
@@ -115,12 +119,8 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
         page,
         ...handleOn(player),
         /** A teleport, up to the arrival. */
-        async send(x: number, y: number, zoneNo = player.zoneNo): Promise<void> {
-          const formerIdx = player.objectIdx;
-          zone.zones.send(player, zoneNo, new THREE.Vector2(x, y));
-          await page.waitForFunction((idx) => MC!.serverObjectIdx !== idx, formerIdx);
-          await arrival(page);
-        },
+        send: (x: number, y: number, zoneNo = player.zoneNo) =>
+          travel(page, player, () => zones.send(player, zoneNo, { x, y })),
       };
     },
 
@@ -135,15 +135,6 @@ export async function openPlayground({ config, ...options }: GameOptions = {}) {
 
 export type Playground = Awaited<ReturnType<typeof openPlayground>>;
 export type Visitor = Awaited<ReturnType<Playground['enter']>>;
-
-/** Waits until the page's player stands in a zone and sees it. */
-export async function arrival(page: Page | Frame): Promise<void> {
-  await page.waitForFunction(
-    () => netGame && MC && GZM.centerObj === MC && document.getElementById('loadScreen')!.hidden,
-    undefined,
-    { timeout: 90_000 },
-  );
-}
 
 /** The server's side of a player. */
 function handleOn(player: Player) {

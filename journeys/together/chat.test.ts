@@ -2,7 +2,6 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { lookTowards, onScreen } from '../support/handsOn';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
-const SOON = { timeout: 40_000 } as const;
 /** No server should allow such a name; the client must not count on that. */
 const ODD = '<b>x';
 
@@ -22,8 +21,7 @@ afterEach(async () => {
 });
 afterAll(() => game?.close());
 
-const texts = ({ page }: Visitor, selector: string) =>
-  expect.poll(() => page.locator(selector).allTextContents(), SOON);
+const texts = ({ page }: Visitor, selector: string) => expect.poll(() => page.locator(selector).allTextContents());
 const chatOf = (who: Visitor) => texts(who, '.chat-msg:visible');
 const press = ({ page }: Visitor, within: string, text: string) =>
   page.locator(within).getByText(text, { exact: true }).click();
@@ -150,7 +148,7 @@ test('one click on an emote shows it to the others', async () => {
   });
   await torv.page.keyboard.press('e');
   await torv.page.locator('.emotes .slot').first().click();
-  await expect.poll(() => seen.jsonValue(), SOON).toMatchObject([{ objectIdx: torv.player.objectIdx }]);
+  await expect.poll(() => seen.jsonValue()).toMatchObject([{ objectIdx: torv.player.objectIdx }]);
 });
 
 test('after ten thousand lines, the log holds the newest and the page no more than after the first hundreds', async () => {

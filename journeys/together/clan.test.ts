@@ -11,53 +11,45 @@ import { ITEMTYPE } from '#src/constants/items';
 import { CLAN_HOUSE_KEEPER_NPC, CLAN_WAR_MANAGER_NPC } from '#src/constants/npcTypes';
 import { TD_DUMMIES } from '#src/gamedata/arena/DamageTest';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { attack, inSight, speakTo } from '../support/orders';
 
 const [BOAR, CLAN_OWNER] = [5, 1120];
 const NAME = '<b>"Herons"';
-const PATIENCE = { timeout: 30_000 };
 
 let game: Playground;
 let warden: Visitor;
 let clan: Clan;
 
-const zones = () => game.host.games.zone.zones;
 const find = (selector: string) => warden.page.locator(`.dialog${selector}`);
 const press = (window: string, caption: string) =>
   find(window)
     .getByText(caption, { exact: !window.startsWith('.npc') })
     .last()
     .click();
-const reads = (selector: string) => expect.poll(() => find(selector).allTextContents().then(String), PATIENCE);
+const reads = (selector: string) => expect.poll(() => find(selector).allTextContents().then(String));
 const said = (line: string) => warden.page.getByText(line).first().waitFor({ state: 'attached' });
-const runAction = (action: string) => find(`.menu [data-action="${action}"]`).dispatchEvent('click');
+const pressTile = (action: string) => find(`.menu [data-action="${action}"]`).dispatchEvent('click');
 const isFoe = ({ zoneNo, hp, npcNo }: Creature) => zoneNo === warden.player.zoneNo && hp > 0 && !(npcNo in TD_DUMMIES);
-const around = () => zones().creatures.filter(isFoe);
+const around = () => game.zones.creatures.filter(isFoe);
 
 async function visit(npcNo: number): Promise<void> {
-  const { position, zoneNo, objectIdx } = [...zones().villagers.values()].find((each) => each.npcNo === npcNo)!;
+  const villager = game.villager(npcNo);
+  const { position, zoneNo } = villager;
   await warden.send(position.x - 1.5, position.y, zoneNo);
-  await speakTo(objectIdx);
-}
-
-async function speakTo(objectIdx: number): Promise<void> {
-  await warden.page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx), objectIdx);
-  await warden.page.evaluate(
-    (idx) => StateManager.get('game')._interactNpc(GZM.findByServerObjectIdx(idx) as never),
-    objectIdx,
-  );
+  await speakTo(warden.page, villager);
 }
 
 /** By the player's own order, until a blow has landed. */
 async function wound(foe: Creature): Promise<void> {
-  const { objectIdx, hp } = foe;
-  await warden.page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx), objectIdx);
-  await warden.page.evaluate((idx) => void GC.attackObj(GZM.findByServerObjectIdx(idx)!), objectIdx);
-  await expect.poll(() => foe.hp, PATIENCE).toBeLessThan(hp);
+  const { hp } = foe;
+  await inSight(warden.page, foe);
+  await attack(warden.page, foe);
+  await expect.poll(() => foe.hp).toBeLessThan(hp);
 }
 
 function fell(foe: Creature): void {
   foe.hp = Math.min(foe.hp, 1);
-  for (let swings = 0; swings < 100 && foe.hp > 0; swings++) strike(zones(), warden.player, foe);
+  for (let swings = 0; swings < 100 && foe.hp > 0; swings++) strike(game.zones, warden.player, foe);
 }
 
 beforeAll(async () => {
@@ -71,14 +63,14 @@ test('a clan is founded, whatever its words hold, and its founder fights a boar'
   warden.character.bag.money = 1_000_040;
   tellPurse(warden.player);
   await warden.page.waitForFunction(() => MC!.inventory.balance() > 1_000_000);
-  await runAction('toggle-clan');
+  await pressTile('toggle-clan');
   await find('.clan .new-name').fill(NAME);
   await find('.clan .new-slogan').fill('<i>Ā tall');
   await press('.clan', 'Create Clan');
   await reads('.clan .clan-title').toBe(`${NAME}  (Grade 1)`);
   await reads('.clan .slogan').toBe('"<i>? tall"');
   expect(await warden.page.evaluate(() => MC!.inventory.balance())).toBe(40);
-  clan = zones().clans.of(warden.character)!;
+  clan = game.zones.clans.of(warden.character)!;
 
   const boar = around().find(({ npcNo }) => npcNo === BOAR)!;
   await warden.send(boar.position.x + 1, boar.position.y);
@@ -91,7 +83,7 @@ test('a member is invited, promoted and told the news', async () => {
   const torv = await joinWorld(game.host.games, 'player', SAMPLE_PASSWORD);
   await find('.clan .invitee').fill('Torv');
   await press('.clan', 'Invite');
-  await expect.poll(() => torv.take().map(([event]) => event), PATIENCE).toContain('clan_invited');
+  await expect.poll(() => torv.take().map(([event]) => event)).toContain('clan_invited');
   torv.client.clanAcceptInvite('Warden');
   await find('.clan .roster').getByText('Torv').click();
   await press('.clan', 'Promote');
@@ -101,18 +93,18 @@ test('a member is invited, promoted and told the news', async () => {
   await reads('.clan .clan-news').toBe('News: <img src=x> at noon');
   torv.client.end();
   await said('Torv has gone offline.');
-  await runAction('toggle-clan');
+  await pressTile('toggle-clan');
 });
 
 test('the grade is raised, and house and skill are bought', async () => {
   clan.grade = 6;
-  zones().clans.addPoints(clan, 120_000);
+  game.zones.clans.addPoints(clan, 120_000);
   await visit(CLAN_OWNER);
   await find('.npc-chat').getByText('Raise my clan to grade 7').click();
   await said('Your clan has reached grade 7!');
   await press('.npc-chat', 'Thank you.');
 
-  await runAction('toggle-clan');
+  await pressTile('toggle-clan');
   await press('.clan', 'House');
   await press('.clan', 'Build Clan House');
   await press('.message-box', 'Build');
@@ -121,7 +113,7 @@ test('the grade is raised, and house and skill are bought', async () => {
   await press('.clan', 'Buy');
   await press('.message-box', 'Buy');
   await reads('.clan .clan-skills .listitem:has(.owned)').toContain('Fortune');
-  await runAction('toggle-clan');
+  await pressTile('toggle-clan');
 });
 
 test('the chest is filled and emptied, and never with another thing than was meant', async () => {
@@ -160,7 +152,7 @@ test('a wave is held off, and raises the record', async () => {
   await reads('.claneventhud .name').toBe('WAVE 1');
   for (let ticks = 0; ticks < 600 && clan.eventRecord === 0; ticks++) {
     around().forEach(fell);
-    zones().tick();
+    game.zones.tick();
   }
   await reads('.claneventhud .name').toBe('WAVE 1 CLEARED');
   expect(warden.character.exp).toBe(exp);
@@ -171,7 +163,7 @@ test("a war calls the waves off, and ends with a house's last crystal", async ()
   await warden.page.waitForFunction(() => MC!.clanHouse.clanEvent.lastEnd?.text === 'Called off for Clan War.');
   await warden.page.waitForFunction(() => ClanWar.isWarMap() && ClanWar.isActive());
   const mayHit = (idx: number) => GC.canAttackObj(GZM.findByServerObjectIdx(idx)!);
-  expect(await warden.page.evaluate(mayHit, warOf(zones())!.standing(clan)[0].objectIdx)).toBe(false);
+  expect(await warden.page.evaluate(mayHit, warOf(game.zones)!.standing(clan)[0].objectIdx)).toBe(false);
 
   await visit(CLAN_WAR_MANAGER_NPC);
   await reads('.clanwar .own .name').toBe(`${NAME} (your clan)`);
@@ -191,13 +183,13 @@ test("a war calls the waves off, and ends with a house's last crystal", async ()
 });
 
 test('the invite link is copied, and a friend who came by it pays', async () => {
-  await runAction('toggle-invite');
+  await pressTile('toggle-invite');
   await reads('.invite .invitees').toContain('Nobody has joined');
   await press('.invite', 'Copy Link');
   await said('Invite link copied');
   await game.host.games.events.start('invite', { players: 1 });
   await reads('.invite .friend .standing').toBe('+50 RP paid');
-  await runAction('toggle-invite');
+  await pressTile('toggle-invite');
 });
 
 test('the compensation is refused for a wrong password, and paid for the right one', async () => {
@@ -206,7 +198,7 @@ test('the compensation is refused for a wrong password, and paid for the right o
     await press('.compensation', 'Claim Reward');
     await press('.message-box', 'Claim');
   };
-  await runAction('toggle-compensation');
+  await pressTile('toggle-compensation');
   await find('.compensation .username').fill('tester');
   await claim('guess');
   await said('Those beta account details were not recognised.');

@@ -3,8 +3,6 @@ import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE } from '#src/constants/items';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
-const SOON = { timeout: 40_000 } as const;
-
 let game: Playground;
 let torv: Visitor;
 let ann: Visitor;
@@ -18,16 +16,14 @@ afterAll(() => game?.close());
 
 /** What a visitor's page shows of another player; null for one who isn't there. */
 const seenBy = ({ page }: Visitor, name: string) =>
-  expect.poll(
-    () =>
-      page.evaluate((wanted) => {
-        const char = wanted === MC!.name ? MC : GZM.objects!.findCharByName(wanted);
-        if (!char?.pawn?.rootObj.parent || char.pawn.isLoading) return null;
-        const { position, moveSpeed, pawn } = char;
-        const at = [Math.round(position.x), Math.round(position.y)];
-        return { at, isSitting: char.isSitting(), moveSpeed, worn: { ...pawn.modelParts.map((part) => part?.id) } };
-      }, name),
-    SOON,
+  expect.poll(() =>
+    page.evaluate((wanted) => {
+      const char = wanted === MC!.name ? MC : GZM.objects!.findCharByName(wanted);
+      if (!char?.pawn?.rootObj.parent || char.pawn.isLoading) return null;
+      const { position, moveSpeed, pawn } = char;
+      const at = [Math.round(position.x), Math.round(position.y)];
+      return { at, isSitting: char.isSitting(), moveSpeed, worn: { ...pawn.modelParts.map((part) => part?.id) } };
+    }, name),
   );
 
 test('two browsers see each other arrive, walk and sit', async () => {

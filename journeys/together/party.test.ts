@@ -7,10 +7,10 @@ import * as codes from '#src/constants/serverCodes';
 import { MARKER_COLOURS } from '#src/gui/dialogs/guide/map/marks';
 import { ACHIEVEMENT_READY } from '#src/net/packets/game/character/achievements';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { runAction } from '../support/orders';
 
 /** No server of ours lets such a name in; another might. */
 const MARKUP = '<b>"Ann"';
-const PATIENCE = { timeout: 30_000 };
 
 let game: Playground;
 let torv: Visitor;
@@ -34,8 +34,8 @@ const said = (line: string) => find('.dialog.chatbox', line).waitFor({ state: 'a
 const answer = (question: string, button: string) =>
   find('.message-box', question).getByText(button, { exact: true }).click();
 const heard = (guest: typeof ann, event: string, record: object) =>
-  expect.poll(() => guest.heard, PATIENCE).toContainEqual([event, expect.objectContaining(record)]);
-const run = (action: string) => torv.page.evaluate((name) => StateManager.get('game').gameUI!.run(name), action);
+  expect.poll(() => guest.heard).toContainEqual([event, expect.objectContaining(record)]);
+const run = (action: string) => runAction(torv.page, action);
 
 test('an invitation is declined, and the next accepted; the leader alone sets the rules', async () => {
   const invite = () => ann.client.partyRequest(codes.PARTY_REQ_MAKE, torv.player.objectIdx);
@@ -83,9 +83,7 @@ test('an advert brings a member from another land', async () => {
   await find('.advert-note').fill('<i>boars\u0100 at noon');
   await find('.advert-note').press('Enter');
   const board = async () => (await bob.ask(() => bob.client.partyFinderRequest(0), 'party_finder_list')).listings;
-  await expect
-    .poll(board, PATIENCE)
-    .toMatchObject([{ members: 2, comment: expect.stringMatching(/^<i>boars.* at noon$/) }]);
+  await expect.poll(board).toMatchObject([{ members: 2, comment: expect.stringMatching(/^<i>boars.* at noon$/) }]);
   await run('toggle-party-finder');
 
   bob.client.partyFinderRequest(2, torv.character.id);
@@ -114,9 +112,7 @@ test.each([
         ).length,
       };
     };
-    await expect
-      .poll(() => torv.page.evaluate(faults, opens), PATIENCE)
-      .toEqual({ open: 1, isOnScreen: true, covered: 0 });
+    await expect.poll(() => torv.page.evaluate(faults, opens)).toEqual({ open: 1, isOnScreen: true, covered: 0 });
   }
 });
 
@@ -160,7 +156,7 @@ test('an achievement is announced, counted on the menu, found and claimed', asyn
   await find(`[data-action="toggle-achievements"][data-count="${ready.length}"]`).waitFor({ state: 'attached' });
   await run('toggle-achievements');
   await find('.achievements .search-field input').fill('LEVELLING');
-  await expect.poll(() => find('.achievement').count(), PATIENCE).toBe(3);
+  await expect.poll(() => find('.achievement').count()).toBe(3);
   await find('.achievement .claim').click();
   await find('.achievement.done', 'Finding your feet').waitFor();
   await find('.achievements .search-clear').click();
@@ -220,12 +216,12 @@ test("stickers go over heads, one at a time, from the quick bar's menu", async (
       ann.objectIdx,
     );
   };
-  await expect.poll(isOverAnn, { ...PATIENCE, interval: 400 }).toBe(true);
+  await expect.poll(isOverAnn, { interval: 400 }).toBe(true);
 });
 
 test('who logs out leaves the party first', async () => {
   joinParty(bob.player, ann.player);
   await run('logout');
   await answer('Leave the game', 'Logout');
-  await expect.poll(() => partyOf(bob.player)?.members.length, PATIENCE).toBe(2);
+  await expect.poll(() => partyOf(bob.player)?.members.length).toBe(2);
 });

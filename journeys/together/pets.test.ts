@@ -8,7 +8,6 @@ import { makeMoney } from '#src/net/packets/values/foundItem';
 import type { MobObject } from '#src/objects/MobObject';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
-const SOON = { timeout: 40_000 };
 const TRAINER = residentsOf(1).find(({ npcNo }) => npcNo === PET_SHOP_NPC)!;
 const NEARBY = { x: TRAINER.x + 3, y: TRAINER.y - 3 };
 const DRIFTWOOD = 1;
@@ -33,7 +32,7 @@ afterEach(() => expect(game.errors).toEqual([]));
 afterAll(() => game?.close());
 
 const says = (selector: string, text: string) =>
-  expect.poll(async () => (await ann.page.locator(selector).allTextContents()).join('\n'), SOON).toContain(text);
+  expect.poll(async () => (await ann.page.locator(selector).allTextContents()).join('\n')).toContain(text);
 
 /** The pet as a page shows it. */
 const petIn = ({ page }: Visitor) =>
@@ -53,7 +52,7 @@ const petIn = ({ page }: Visitor) =>
   });
 
 async function bothSee(looks: object): Promise<void> {
-  for (const visitor of [ann, bob]) await expect.poll(() => petIn(visitor), SOON).toMatchObject(looks);
+  for (const visitor of [ann, bob]) await expect.poll(() => petIn(visitor)).toMatchObject(looks);
 }
 
 test('buys a kitten and its clothes from the trainer', async () => {
@@ -112,7 +111,7 @@ test('it fetches loot, carries it through a teleport, and hands it over at a tap
     });
     return box ? Math.abs(box.x + box.width / 2 - x) : Infinity;
   };
-  await expect.poll(pixelsBeside, SOON).toBeLessThan(20);
+  await expect.poll(pixelsBeside).toBeLessThan(20);
   await bubble.dispatchEvent('click');
   await bubble.waitFor({ state: 'hidden' });
   expect(character.bag.money).toBe(money + 1234);

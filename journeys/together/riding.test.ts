@@ -9,7 +9,6 @@ import { openPlayground, type Playground, type Visitor } from '../support/openPl
 
 const [AURELIA, HER_WHISTLE, LAMP_OIL] = [3826, 847, 7];
 const UNDERCROFT = 2;
-const PATIENT = { timeout: 30_000 };
 
 let game: Playground;
 let ann: Visitor;
@@ -103,7 +102,7 @@ test('a cart takes a passenger, runs dry, and is filled again', async () => {
     .poll(() => {
       player.goal ??= new THREE.Vector2(home.x + (player.position.x > home.x ? -2 : 2), home.y);
       return fuelOf(player);
-    }, PATIENT)
+    })
     .toBe(0);
   await told(page, 'Your cart is out of fuel');
   await use(LAMP_OIL);

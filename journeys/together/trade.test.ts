@@ -8,8 +8,8 @@ import { TRADE_ACTION_CANCEL, TRADE_ACTION_LOCK, TRADE_ACTION_REQUEST } from '#s
 import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/trade/shop/prices';
 import { lookTowards, onScreen } from '../support/handsOn';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
+import { closeWindows, inSight, speakTo } from '../support/orders';
 
-const SOON = { timeout: 40_000 };
 const [GROCER, SMITH, STOREKEEPER] = [1003, 1008, 1128];
 const { USE, NATURAL, HELMET, WEAPON, QUEST, SET } = ITEMTYPE;
 const [EEL, DRIFTWOOD, STRAW_HAT, OARBLADE] = [3, 1, 1, 3];
@@ -32,8 +32,8 @@ function handsOf(visitor: Visitor) {
     press,
     card: (name: string) => page.locator('.item-card:visible', { hasText: name }),
     says: (selector: string, text: string) =>
-      expect.poll(async () => (await page.locator(selector).allTextContents()).join('\n'), SOON).toContain(text),
-    count: (selector: string) => expect.poll(() => page.locator(selector).count(), SOON),
+      expect.poll(async () => (await page.locator(selector).allTextContents()).join('\n')).toContain(text),
+    count: (selector: string) => expect.poll(() => page.locator(selector).count()),
     /** Answers a question for a number. */
     async enter(count: number, caption: string) {
       await page.locator('.message-input').last().fill(String(count));
@@ -53,13 +53,13 @@ function handsOf(visitor: Visitor) {
             }),
           { itemType, itemNo },
         );
-      await expect.poll(find, SOON).toBeGreaterThanOrEqual(0);
+      await expect.poll(find).toBeGreaterThanOrEqual(0);
       await cells.nth(await find()).click();
     },
     /** Waits until the server's purse holds so much, and the page's too. */
     async has(money: number) {
       const purses = async () => [character.bag.money, await page.evaluate(() => MC!.inventory.balance())];
-      await expect.poll(purses, SOON).toEqual([money, money]);
+      await expect.poll(purses).toEqual([money, money]);
     },
     owns: (itemType: number, itemNo: number) =>
       character.bag.slots.reduce(
@@ -75,9 +75,7 @@ beforeAll(async () => {
 });
 afterEach(async () => {
   for (const { page } of [ann, bob]) {
-    await page.evaluate(() => {
-      while (ui.handleBackPress());
-    });
+    await closeWindows(page);
   }
   expect(game.errors).toEqual([]);
 });
@@ -89,12 +87,7 @@ const choose = (who: Hands, text: string) => who.page.locator('.listitem:visible
 async function visit(npcNo: number, entry: string): Promise<void> {
   const { x, y } = residentsOf(1).find((each) => each.npcNo === npcNo)!;
   if (Math.hypot(x - ann.player.position.x, y - ann.player.position.y) > 3) await ann.send(x - 1, y - 1);
-  const { objectIdx } = [...ann.player.zones.villagers.values()].find((each) => each.npcNo === npcNo)!;
-  await ann.page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx), objectIdx);
-  await ann.page.evaluate(
-    (idx) => StateManager.get('game')._interactNpc(GZM.findByServerObjectIdx(idx) as never),
-    objectIdx,
-  );
+  await speakTo(ann.page, game.villager(npcNo));
   await choose(ann, entry);
 }
 
@@ -181,7 +174,7 @@ test('the storage keeps, sorts, finds and gives back; a talk that is walked away
   await ann.press('Withdraw', '.storage');
   await ann.press('Type', '.storage');
   await ann.page.locator('.stored .slot').first().click();
-  await expect.poll(() => ann.owns(HELMET, STRAW_HAT), SOON).toBe(1);
+  await expect.poll(() => ann.owns(HELMET, STRAW_HAT)).toBe(1);
   await ann.press('Gem', '.storage');
   await ann.says('.storage .empty-note', 'No items in this category.');
   await ann.press('All', '.storage');
@@ -203,7 +196,7 @@ test('the storage keeps, sorts, finds and gives back; a talk that is walked away
 });
 
 async function beginTrade(): Promise<void> {
-  await ann.page.waitForFunction((idx) => GZM.findByServerObjectIdx(idx), bob.player.objectIdx);
+  await inSight(ann.page, bob.player);
   await ann.page.evaluate((idx) => MC!.trade.request(GZM.findByServerObjectIdx(idx)!), bob.player.objectIdx);
   await bob.press('Accept');
   await ann.says('.dialog.trade .titlebar', 'Trade with Bobby');
@@ -280,7 +273,7 @@ async function browse(at: { x: number; y: number }, title: string): Promise<void
         if ((await bob.page.locator('.vend-shop').count()) === 0) await bob.page.mouse.click(x, y);
         return bob.page.locator('.vend-shop .titlebar').allTextContents();
       },
-      { ...SOON, interval: 700 },
+      { interval: 700 },
     )
     .toEqual([title]);
 }
