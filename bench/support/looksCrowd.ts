@@ -4,7 +4,7 @@ import { MOUNTS } from '#src/gamedata/pets/MOUNTS';
 import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
 import { _renderSprites } from '#src/render/sprites/spritePass';
 import { adorn, gemOf } from '../../showroom/looks/wearers';
-import { dress } from '../../showroom/people/avatars';
+import { dress } from '../../showroom/stage/players';
 import { stubDrawing } from './createRenderer';
 
 const FIGURES = 40;

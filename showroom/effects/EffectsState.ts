@@ -1,14 +1,9 @@
-/** Every kind of effect in a meadow: what burns, smokes and glows for good, spells again and again, and bolts. */
-import * as THREE from 'three';
 import type { Effect } from '#src/effects/Effect';
-import { MAP_ORIGIN } from '#src/maps/const';
 import { NpcPawn } from '#src/pawns/npc/NpcPawn';
 import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
+import { HOURS } from '../props/HOURS';
 import { Meadow } from '../props/Meadow';
-
-/** Ticks of the zone's clock. */
-const DUSK = 62;
 
 /** Rows of the effect file table, and where they stand; metres. */
 const STAND = [
@@ -44,14 +39,14 @@ export class EffectsState extends State {
   /** Bolts that were fired, and those that have landed. */
   shots = 0;
   hits = 0;
-  #meadow: Meadow | undefined;
+  #meadow!: Meadow;
   #time = 0;
   #sinceShot = 0;
 
   override enter(): void {
     this.#meadow = new Meadow();
     this.#meadow.addToScene();
-    WorldEnv.syncTime(DUSK);
+    WorldEnv.syncTime(HOURS.Dusk);
     const bench = new Bench();
     bench.hours();
     bench.choices('Effects', { Show: true, Clear: false }, (on) => (on ? this.show() : this.clear()));
@@ -72,7 +67,7 @@ export class EffectsState extends State {
       const { x, y } = isUpright() ? { x: i % 2 ? 1.5 : -1.5, y: 11 - 1.5 * i } : wide;
       const asked = EffectManager.loadEffectByIdx(row, (effect) => {
         if (effect) {
-          for (const root of [effect.rootObj, effect.rootObj2]) root.position.copy(this.#place(x, y, z));
+          for (const root of [effect.rootObj, effect.rootObj2]) root.position.copy(this.#meadow.placeAt(x, y, z));
           scene.add(effect.rootObj, effect.rootObj2);
           effect.on('finish', () => setTimeout(() => effect.play(), REST * 1000));
           effect.play();
@@ -89,32 +84,27 @@ export class EffectsState extends State {
 
   override update(delta: number): void {
     this.#time += delta;
-    this.#meadow?.update(delta);
+    this.#meadow.update(delta);
     const angle = this.#time * 0.8;
     const { pawn } = this.target;
     const width = isUpright() ? 2 : 7;
-    pawn.setPosition(this.#place(width * Math.cos(angle), 8 + 3 * Math.sin(angle), 0));
+    pawn.setPosition(this.#meadow.placeAt(width * Math.cos(angle), 8 + 3 * Math.sin(angle), 0));
     pawn.setDirection(angle + Math.PI);
     pawn.update(delta);
     this.#sinceShot += delta;
     if (this.effects.length && this.#sinceShot > BETWEEN_BOLTS) this.shoot();
 
-    camera.position.copy(this.#place(0, -9.5, isUpright() ? 7 : 3.4));
-    camera.lookAt(this.#place(0, 4, 0.9));
+    camera.position.copy(this.#meadow.placeAt(0, -9.5, isUpright() ? 7 : 3.4));
+    camera.lookAt(this.#meadow.placeAt(0, 4, 0.9));
   }
 
   shoot(): void {
     this.#sinceShot = 0;
     const { row, speed } = BOLTS[this.shots++ % BOLTS.length];
-    BulletEffect.fire(row, this.#place(0, -3, 1.4), this.target, speed, () => {
+    BulletEffect.fire(row, this.#meadow.placeAt(0, -3, 1.4), this.target, speed, () => {
       this.hits++;
       this.target.pawn.playHitEffect(SPARK);
     });
-  }
-
-  #place(x: number, y: number, z: number): THREE.Vector3 {
-    const ground = this.#meadow!.findGroundHeight(MAP_ORIGIN + x, MAP_ORIGIN + y);
-    return new THREE.Vector3(MAP_ORIGIN + x, MAP_ORIGIN + y, ground + z);
   }
 }
 

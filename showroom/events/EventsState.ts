@@ -4,13 +4,11 @@ import { DragonEggFx as Fx } from '#src/effects/escorts/DragonEggFx';
 import { DragonEggModel } from '#src/effects/escorts/DragonEggModel';
 import { liveBursts, styles } from '#src/effects/escorts/props/Burst';
 import { type Prop, times } from '#src/effects/escorts/props/Prop';
-import { MAP_ORIGIN } from '#src/maps/const';
 import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
+import { HOURS } from '../props/HOURS';
 import { Meadow } from '../props/Meadow';
 
-/** Ticks of the zone's clock. */
-const NIGHT = 80;
 /** Seconds in which the things go through their states. */
 const CYCLE = 8;
 /** Where the camera stands, and what it looks at; metres. */
@@ -26,7 +24,7 @@ export class EventsState extends State {
   readonly #stand = new THREE.Object3D();
   readonly #eggs = times(4, () => new DragonEggModel());
   #props: { prop: Prop; play?(share: number): void }[] = [];
-  #meadow: Meadow | undefined;
+  #meadow!: Meadow;
   #view: View = 'Props';
   #theme = 'hell';
   #time = 0;
@@ -34,9 +32,9 @@ export class EventsState extends State {
   override enter(): void {
     this.#meadow = new Meadow();
     this.#meadow.addToScene();
-    this.#root.position.set(MAP_ORIGIN, MAP_ORIGIN, this.#meadow.findGroundHeight(MAP_ORIGIN, MAP_ORIGIN));
+    this.#root.position.copy(this.#meadow.placeAt(0, 0));
     scene.add(this.#root.add(this.#stand));
-    WorldEnv.syncTime(NIGHT);
+    WorldEnv.syncTime(HOURS.Night);
     for (const [stage, egg] of this.#eggs.entries()) {
       egg.setCracks(stage);
       egg.rootObj.position.set(1.1 * (stage - 1.5), -3, 0);
@@ -57,7 +55,7 @@ export class EventsState extends State {
 
   override update(delta: number): void {
     this.#time += delta;
-    this.#meadow?.update(delta);
+    this.#meadow.update(delta);
     for (const { prop, play } of this.#props) {
       play?.((this.#time / CYCLE) % 1);
       prop.update(delta);

@@ -6,11 +6,10 @@ import type { Pawn } from '#src/pawns/Pawn';
 import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
 import { whenTablesAreThere } from '../props/extras';
+import { HOURS } from '../props/HOURS';
 import { Meadow } from '../props/Meadow';
 import { cast } from './cast';
 
-/** Ticks of the zone's clock. */
-const NOON = 30;
 const SKIES: Readonly<Record<string, WeatherKind>> = { Clear: WEATHER.NONE, Rain: WEATHER.RAIN, Snow: WEATHER.SNOW };
 const SEASONS = { None: 0, Autumn: 1, Halloween: 2 };
 const NAMES = { All: 'all', Target: 'target', Off: 'off' };
@@ -20,7 +19,7 @@ const VOLLEY = 1.7;
 
 export class LabelsState extends State {
   cast: ReturnType<typeof cast> | undefined;
-  #meadow: Meadow | undefined;
+  #meadow!: Meadow;
   #sinceVolley = 0;
   #sky: WeatherKind = WEATHER.NONE;
   readonly #events = new Map<number, { running: boolean }>();
@@ -44,7 +43,7 @@ export class LabelsState extends State {
   override update(delta: number): void {
     if (!this.cast) return;
     this.#frame(this.cast.people, this.cast.things);
-    this.#meadow?.update(delta);
+    this.#meadow.update(delta);
     for (const pawn of GZM.pawns) pawn.update(delta);
     this.#sinceVolley += delta;
     if (this.#sinceVolley < VOLLEY) return;
@@ -93,7 +92,7 @@ export class LabelsState extends State {
     Object.assign(GZM, { inScene: true, map: this.#meadow });
     Settings.set('nameplateMode', 'all');
     Weather.setZone(1, true, BATS_WEATHER_TYPE);
-    WorldEnv.syncTime(NOON);
+    WorldEnv.syncTime(HOURS.Day);
   }
 
   /** As near as lets the names stand side by side; on a narrow screen the rows are short. Things lie in front. */
@@ -101,10 +100,7 @@ export class LabelsState extends State {
     const isNarrow = innerWidth < 600;
     const columns = isNarrow ? 2 : 5;
     const [between, behind] = isNarrow ? [3, 5] : [3.8, 7];
-    const put = ({ rootObj }: Pawn, x: number, y: number) => {
-      const z = this.#meadow!.findGroundHeight(MAP_ORIGIN + x, MAP_ORIGIN + y);
-      rootObj.position.set(MAP_ORIGIN + x, MAP_ORIGIN + y, z);
-    };
+    const put = ({ rootObj }: Pawn, x: number, y: number) => this.#meadow.placeAt(x, y, 0, rootObj.position);
     things.forEach((thing, i) => {
       put(thing, (i - 1) * between * (isNarrow ? 0.7 : 1.3), -4);
     });
@@ -116,10 +112,9 @@ export class LabelsState extends State {
       put(actor, column * between * (1 + (row * behind) / distance), row * behind);
     });
     MC?.position.copy(this.cast!.you.rootObj.position);
-    const feet = this.#meadow!.findGroundHeight(MAP_ORIGIN, MAP_ORIGIN);
-    camera.position.set(MAP_ORIGIN, MAP_ORIGIN - distance, feet + (isNarrow ? 9 : 5));
+    this.#meadow.placeAt(0, -distance, isNarrow ? 9 : 5, camera.position);
     camera.up.set(0, 0, 1);
-    camera.lookAt(MAP_ORIGIN, MAP_ORIGIN + (isNarrow ? 6 : 3), feet + (isNarrow ? 1 : 2.4));
+    camera.lookAt(isNarrow ? this.#meadow.placeAt(0, 6, 1) : this.#meadow.placeAt(0, 3, 2.4));
   }
 }
 

@@ -1,6 +1,6 @@
 /** What players work for months to be seen in. */
 import { GEM_PLACES } from '#sampleworld/tables/gemPlaces';
-import { StageState, type Troupes } from '../people/StageState';
+import { StageState, type Troupes } from '../stage/StageState';
 import { boards, bosses, crests } from './honours';
 import { backs, gems, grades, splendour, stalls, stealth } from './wearers';
 

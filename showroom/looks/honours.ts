@@ -1,5 +1,5 @@
-import type { Stage } from '../people/Stage';
 import { npcPawn, playerPawn } from '../props/extras';
+import type { Stage } from '../stage/Stage';
 
 const BOSS = 6;
 const FRENZY_MS = 3000;

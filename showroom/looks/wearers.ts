@@ -3,8 +3,8 @@ import { SHOP_TYPE_DIAMOND } from '#src/gamedata/trade/stalls/shopTypes';
 import { GEM_DUST_FIRST } from '#src/helpers/looks/gems/gemEffects';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { REFINE_SHINE_PARTS } from '#src/pawns/avatar/looks/RefineShine';
-import { dress, itemsOf, lineUp, type Worn } from '../people/avatars';
-import type { Stage } from '../people/Stage';
+import { dress, itemsOf, lineUp, type Worn } from '../stage/players';
+import type { Stage } from '../stage/Stage';
 
 const WARDEN: Worn = { Cap: 4, Body: 3, Arms: 2, Foot: 2, Weapon: 1, SubWeapon: 2 };
 const FERRYMAN: Worn = { Body: 2, Arms: 1, Foot: 1, Weapon: 3 };

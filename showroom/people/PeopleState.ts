@@ -1,7 +1,8 @@
 /** Everybody who lives in the sample world and whatever lies on its ground, each with its plate and its motions. */
+
+import { StageState, type Troupes } from '../stage/StageState';
 import { hair, outfits, weapons } from './avatars';
 import { creatures, villagers } from './npcs';
-import { StageState, type Troupes } from './StageState';
 import { things } from './things';
 
 const TROUPES: Troupes = {

@@ -1,45 +1,13 @@
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE, SET_VISUAL_FLAG } from '#src/constants/items';
-import { CharStats } from '#src/gamedata/character/CharStats';
-import { GAIT_SPEEDS } from '#src/pawns/avatar/AvatarMotions';
-import type { CharPawn } from '#src/pawns/avatar/CharPawn';
-import { HAIR_VARIANTS_PER_STYLE } from '#src/pawns/avatar/wardrobe/hairUnderCap';
-import { playerPawn } from '../props/extras';
-import type { Stage } from './Stage';
+import { dress, itemsOf, lineUp, type Worn } from '../stage/players';
+import type { Stage } from '../stage/Stage';
 
 /** The styles after these are the same cuts in other colours. */
 const CUTS = 7;
-/** Of a row's length, what stays free on its left for the buttons. */
-const BENCH_ROOM = 0.22;
-const GENDERS = { Men: 0, Women: 1 };
 const LANTERN_DRESS = 1 | SET_VISUAL_FLAG;
 /** Weapons that leave a hand for a shield. */
 const SHIELDS: Readonly<Record<number, number>> = { 1: 1, 9: 2 };
-
-export type Worn = Partial<Record<keyof typeof AVTBODYPART, number>>;
-type Act = (pawn: CharPawn, stage: Stage) => void;
-
-const go =
-  (walking: boolean): Act =>
-  (pawn, stage) => {
-    const owner = pawn.owner!;
-    owner.walking = walking;
-    owner.moveSpeed = GAIT_SPEEDS[pawn.motions.gait];
-    stage.walk(pawn, owner.moveSpeed);
-    pawn.playRunMotion();
-  };
-const strike: Act = (pawn, stage) => pawn.playAttackMotion(() => pawn.isSwinging() && strike(pawn, stage));
-
-const MOTIONS: Readonly<Record<string, Act>> = {
-  Stand: (pawn) => pawn.playIdleMotion(),
-  Walk: go(true),
-  Run: go(false),
-  Sit: (pawn) => pawn.playSitDownMotion(() => pawn.playSittingMotion()),
-  Strike: strike,
-  Flinch: (pawn) => pawn.playHitMotion(() => pawn.playIdleMotion()),
-  'Pick up': (pawn) => pawn.playPickupMotion(),
-  Die: (pawn) => pawn.playDeathMotion(),
-};
 
 /** Each class of weapon, and bare hands. */
 export function weapons(stage: Stage): void {
@@ -74,38 +42,5 @@ export function outfits(stage: Stage): void {
   lineUp(stage, pawns, 1.3);
   stage.choices('Voice', { Speak: null }, () => {
     for (const pawn of pawns) pawn.showChatBalloon('Good morning!');
-  });
-}
-
-/** Names and numbers of a kind of item, beginning with none. */
-export function itemsOf(type: number, none: string): [name: string, itemNo: number][] {
-  const items = GDM.getNow('item_data');
-  return Array.from({ length: items.data[type]!.rowCount }, (_, no) => [no ? items.getName(type, no) : none, no]);
-}
-
-export function dress(name: string, number: number, worn: Worn): CharPawn {
-  const parts = Object.assign(new Array(AVTBODYPART.Max).fill(0), [1, number * HAIR_VARIANTS_PER_STYLE]);
-  for (const [slot, itemNo = 0] of Object.entries(worn)) parts[AVTBODYPART[slot as keyof Worn]] = itemNo;
-  const pawn = playerPawn(0, { name, gender: number % 2, visParts: parts.map((itemNo) => ({ itemNo })) });
-  pawn.owner!.stats = Object.assign(new CharStats(pawn.owner!), { attackSpeed: 100 });
-  return pawn;
-}
-
-/** So many metres apart; those of a second row stand in the gaps. */
-export function lineUp(stage: Stage, pawns: readonly CharPawn[], between: number, rows = 1): void {
-  const step = between / rows;
-  const spare = pawns.length * step * BENCH_ROOM;
-  pawns.forEach((pawn, i) => {
-    stage.add(pawn, (i - (pawns.length - 1) / 2) * step + spare / 2, (i % rows) * 3 * between);
-  });
-  stage.frame(pawns.length * step + spare, 1.2);
-  stage.choices('Gender', GENDERS, (gender) => {
-    for (const pawn of pawns) pawn.setGender(gender);
-  });
-  stage.choices('Motion', MOTIONS, (act) => {
-    for (const pawn of pawns) {
-      stage.walk(pawn, 0);
-      act(pawn, stage);
-    }
   });
 }

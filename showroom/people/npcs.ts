@@ -2,7 +2,7 @@ import { NPC_DATA } from '#src/loaders/columns';
 import type { NpcPawn } from '#src/pawns/npc/NpcPawn';
 import type { QuestMarkerState } from '#src/pawns/npc/QuestMarker';
 import { FIRST_VILLAGER, npcPawn } from '../props/extras';
-import type { Stage } from './Stage';
+import type { Stage } from '../stage/Stage';
 
 /** A row of the NPC table. */
 const BOSS = 6;

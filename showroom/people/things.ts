@@ -1,6 +1,6 @@
 import { ITEMTYPE } from '#src/constants/items';
 import { itemPawn } from '../props/extras';
-import type { Stage } from './Stage';
+import type { Stage } from '../stage/Stage';
 
 /** The types of items that have a table, from face wear to the parts of carts. */
 const KINDS = 14;

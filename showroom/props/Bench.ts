@@ -1,8 +1,7 @@
 import './bench.css';
+import { HOURS } from './HOURS';
 
 const LINES = 7;
-/** Ticks of the zone's clock. */
-const HOURS = { Morning: 3, Day: 30, Dusk: 61, Night: 80 };
 
 /** The page's panel: groups of buttons, and a list of what happens. */
 export class Bench {

@@ -47,6 +47,11 @@ export class Meadow extends MapManager {
     });
   }
 
+  /** The place in the world, so many metres from the clearing's middle and above the grass. */
+  placeAt(x: number, y: number, above = 0, target = new THREE.Vector3()): THREE.Vector3 {
+    return target.set(MAP_ORIGIN + x, MAP_ORIGIN + y, heightAt(x, y) + above);
+  }
+
   override _chunkLoadedAt(): boolean {
     return true;
   }

@@ -3,17 +3,17 @@ import { MOUNTS } from '#src/gamedata/pets/MOUNTS';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
 import { AnimationHandler } from '#src/platform/scene/AnimationHandler';
 import { State } from '#src/states/State';
-import { dress } from '../people/avatars';
-import { Stage } from '../people/Stage';
 import { Bench } from '../props/Bench';
 import { whenTablesAreThere } from '../props/extras';
+import { HOURS } from '../props/HOURS';
+import { dress } from '../stage/players';
+import { Stage } from '../stage/Stage';
 
 const CARTS = { Cart: [1, 2, 3, 0, 601], Swan: [4, 2, 3, 0, 601], Skiff: [5, 6, 7, 0, 0] };
 const SIDES = { Front: 0, Aslant: 0.8, Side: Math.PI / 2, Behind: Math.PI };
 const ANGLES = ['legSplay', 'thigh', 'knee', 'lean', 'runLean'] as const;
 const SADDLE = ['Saddle ahead', 'Saddle up'];
 const CART_SPEED = 900;
-const NOON = 30;
 /** Metres of a ledge, and of a teleport. */
 const LEAPS = { Ledge: 0.5, Teleport: 4 };
 
@@ -33,7 +33,7 @@ export class RidingState extends State {
       this.stage = stage;
       stage.angle = SIDES.Aslant;
       stage.frame(11, 0.4);
-      WorldEnv.syncTime(NOON);
+      WorldEnv.syncTime(HOURS.Day);
       const names = [...MOUNTS.map(({ name }) => name), ...Object.keys(CARTS)];
       bench.choices('Ride', Object.fromEntries(names.map((name) => [name, name])), (name) => this.show(name));
       bench.choices('Gait', { Rest: false, Travel: true }, (isTravelling) => this.travel(isTravelling));

@@ -1,5 +1,4 @@
 import * as THREE from 'three';
-import { MAP_ORIGIN } from '#src/maps/const';
 import type { Pawn } from '#src/pawns/Pawn';
 import type { Bench } from '../props/Bench';
 import { Meadow } from '../props/Meadow';
@@ -98,6 +97,6 @@ export class Stage {
   }
 
   #at(x: number, y: number): THREE.Vector3 {
-    return place.set(MAP_ORIGIN + x, MAP_ORIGIN + y, this.#meadow.findGroundHeight(MAP_ORIGIN + x, MAP_ORIGIN + y));
+    return this.#meadow.placeAt(x, y, 0, place);
   }
 }

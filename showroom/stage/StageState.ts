@@ -1,14 +1,13 @@
 import { State } from '#src/states/State';
 import { Bench } from '../props/Bench';
 import { whenTablesAreThere } from '../props/extras';
+import { HOURS } from '../props/HOURS';
 import { Stage } from './Stage';
 
 /** By the names of their buttons. Each puts its figures on the stage, and its own buttons on the bench. */
 export type Troupes = Readonly<Record<string, (stage: Stage) => void>>;
 
 const SIDES = { Front: 0, Aslant: 0.7, Behind: Math.PI };
-/** Ticks of the zone's clock. */
-const NOON = 30;
 
 /** A room in which one troupe after another takes the stage. */
 export abstract class StageState extends State {
@@ -20,7 +19,7 @@ export abstract class StageState extends State {
       const bench = new Bench();
       const stage = new Stage(bench);
       this.stage = stage;
-      WorldEnv.syncTime(NOON);
+      WorldEnv.syncTime(HOURS.Day);
       Settings.set('nameplateMode', 'all');
       const names = Object.keys(this.troupes);
       bench.choices('Who', Object.fromEntries(names.map((name) => [name, name])), (name) => this.show(name));
