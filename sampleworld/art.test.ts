@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { SkeletonAnimator } from '#src/animators/SkeletonAnimator';
+import * as EFFECT_ROWS from '#src/constants/effectRows';
 import { MODEL_LIST_PATHS, SKELETON_PATHS } from '#src/datamanagers/dataPaths';
 import { MountData } from '#src/gamedata/pets/MountData';
 import { EFFECT_FILE, NPC_DATA } from '#src/loaders/columns';
@@ -124,6 +125,10 @@ test.each(NPC_LOOKS.characters.flatMap((character, row) => (character ? [[charac
     expect(Math.abs(speeds.sort((a, b) => a - b)[speeds.length >> 1] / pace - 1), 'slide').toBeLessThan(0.15);
   },
 );
+
+test.each(Object.entries(EFFECT_ROWS))('there is an effect for %s', (_, row) => {
+  expect(FILE_EFFECT[row]?.[EFFECT_FILE.PATH]).toBeTruthy();
+});
 
 test('every effect finds its parts', () => {
   const missing: string[] = [];

@@ -1,5 +1,6 @@
 import { AURAS } from './AURAS';
 import { GEM_GLOWS } from './gemGlows';
+import { OUTCOMES } from './OUTCOMES';
 import { BURST, burst, type EffectPlan, FADE, FLASH, SKIN, SWELL, UP } from './patterns';
 import { SPELLS } from './SPELLS';
 
@@ -7,6 +8,7 @@ import { SPELLS } from './SPELLS';
 export const EFFECTS: Readonly<Record<string, EffectPlan>> = {
   ...SPELLS,
   ...AURAS,
+  ...OUTCOMES,
   ...Object.fromEntries(GEM_GLOWS.map(({ file, emitters }) => [file, { emitters }])),
   HIT_BLADE: { emitters: [{ ...BURST, paint: 'lamp' }] },
   HIT_GREAT: {

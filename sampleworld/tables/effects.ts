@@ -42,6 +42,8 @@ export const FILE_EFFECT = layOut(EFFECT_FILE, {
     296   click on the ground  3DDATA/EFFECT/CLICK.EFT
     302   fireflies on a body  3DDATA/EFFECT/FIREFLIES.EFT
     1407  gate                 3DDATA/EFFECT/GATE.EFT
+    1503  work has succeeded   3DDATA/EFFECT/WORK_SUCCEEDED.EFT
+    1504  work has failed      3DDATA/EFFECT/WORK_FAILED.EFT
   `),
 });
 

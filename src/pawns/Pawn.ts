@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { LEVELUP_EFFECT_IDX, MODIFY_FAILED_EFFECT_IDX, MODIFY_SUCCESS_EFFECT_IDX } from '../constants/effectRows';
 import type { DummySkeleton } from '../loaders/models/SkeletonData';
 import type { GameObject } from '../objects/GameObject';
 import type { OrthoSprite } from '../render/sprites/OrthoSprite';
@@ -8,10 +9,6 @@ import { createBlobShadow } from './createBlobShadow';
 import { FrameView } from './FrameView';
 
 const HIT_EFFECT_MAX_MS = 5000;
-/** Rows of the effect file table. */
-const LEVELUP_EFFECT_IDX = 160;
-const MODIFY_SUCCESS_EFFECT_IDX = 1503;
-const MODIFY_FAILED_EFFECT_IDX = 1504;
 
 /** Radians a second. */
 const TURN_SPEED = 3 * Math.PI;

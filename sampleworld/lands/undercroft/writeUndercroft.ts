@@ -239,7 +239,8 @@ function grow(maker: LandMaker): void {
     const part = 0.45 + 0.42 * random();
     const [x, y] = [wallAt(angle) * part * Math.cos(angle), wallAt(angle) * part * Math.sin(angle)];
     const roof = part > 0.8 ? 17.5 : part > 0.62 ? 21 : 24;
-    prop(any(teeth, random), x, y, { lift: roof + 1.5 - land.heightAt(x, y), turn: angle });
+    // Not solid: whoever appears below one would be put on top of it.
+    maker.plant({ soft: any(teeth, random) }, x, y, { lift: roof + 1.5 - land.heightAt(x, y), turn: angle });
   }
   const rocks = kinds(5, (seed) => boulder(seed + 30, [1.1, 0.9, 0.8]));
   const [ferns, rushes] = [

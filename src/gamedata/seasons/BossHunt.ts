@@ -139,7 +139,10 @@ class _BossHunt extends EventEmitter {
     if (!boss) return null;
     const sameZone = boss.mapId === currentMap();
     const isIt = ({ type, isBoss, charIdx }: ZoneObject) => type === 'mob' && isBoss && charIdx === boss.npcId;
-    const seen = sameZone ? GZM.objects?.objects.find(isIt) : undefined;
+    // One of its kind may live on the same map.
+    const strayed = ({ position }: ZoneObject) => Math.hypot(position.x - (boss.x ?? 0), position.y - (boss.y ?? 0));
+    const alike = sameZone ? GZM.objects?.objects.filter(isIt) : undefined;
+    const seen = alike?.sort((a, b) => strayed(a) - strayed(b))[0];
     const { x = 0, y = 0 } = seen?.position ?? boss;
     const zoneName = !sameZone && QuestGuide.zoneName(boss.mapId);
     const label = `<BOSS> ${boss.name}${zoneName ? ` — ${zoneName}` : ''}`;

@@ -64,7 +64,7 @@ export class ItemCard extends Widget {
 
     const { slot } = this;
     slot.lookOnly();
-    slot.showItem(badge ? { ...item, quantity: 1 } : item);
+    slot.showItem(item);
     slot.on('activate', () => this.isLocked() || action?.());
     if (badge) slot._element.append(createText('div', 'card-badge', badge));
 

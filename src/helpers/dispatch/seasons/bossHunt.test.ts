@@ -53,6 +53,14 @@ test.each([
   expect(BossHunt.trackingBoss(level)?.name).toBe(name);
 });
 
+test('the tracker leads to the hunted boss, and not to one of its kind that lives on the same map', () => {
+  const ogreAt = (x: number) => ({ type: 'mob', isBoss: true, charIdx: OGRE.npcId, position: { x, y: 0 } });
+  vi.stubGlobal('MC', { zoneNo: OGRE.mapId });
+  vi.stubGlobal('GZM', { objects: { objects: [ogreAt(10), ogreAt(95)] } });
+  roster({ bosses: [{ ...OGRE, x: 100, y: 0 }] });
+  expect(BossHunt.trackingTarget()).toMatchObject({ x: 95, live: true });
+});
+
 test.each([
   [
     { wonDraw: true, rewardPoints: 5, drawWinners: ['Me'] },

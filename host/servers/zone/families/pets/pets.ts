@@ -8,6 +8,7 @@ import * as packets from '#src/net/packets/game/pets/pets';
 import { mobSpawn } from '#src/net/packets/game/zone/objects';
 import { TICK_MS } from '../../const';
 import { giveItem, tellSlots } from '../../rules/belongings';
+import { rulesOf } from '../../rules/events/eventRules';
 import type { Player, ZoneFamily } from '../../types';
 import { growFonder, kennelOf, tellPets } from './kennel/Kennel';
 import { PetBody } from './kennel/PetBody';
@@ -28,13 +29,13 @@ function putAway(player: Player): void {
   kennelOf(player).objectIdx = 0;
 }
 
-/** Brings the active pet out anew, or puts it away. One that is on a trip doesn't come. */
+/** Brings the active pet out anew, or puts it away. One that is on a trip doesn't come, nor one of an unseen owner. */
 export function callPet(player: Player, out: boolean): void {
   const kennel = kennelOf(player);
   const { active, trip } = kennel;
   putAway(player);
   kennel.isOut = out && active !== undefined && trip?.pet !== active;
-  if (kennel.isOut && player.objectIdx !== 0) {
+  if (kennel.isOut && player.objectIdx !== 0 && !rulesOf(player)?.isUnseen) {
     const body = new PetBody(player, active!.kind.npcIdx);
     bodies.set(player, body);
     kennel.objectIdx = body.objectIdx;

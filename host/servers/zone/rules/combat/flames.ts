@@ -8,7 +8,7 @@ import { NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
 import type { Player } from '../../types';
 import { isDead } from '../presence';
 
-/** Metres beside its owner. */
+/** Metres beside its owner, on the side where no pet comes out. */
 const ASIDE = 1.5;
 
 interface Flame {
@@ -35,7 +35,7 @@ export function lightFlame(owner: Player, skillIdx: number): void {
   const npcNo = skillCells(skillIdx)[SKILL.SUMMON_NPC];
   const aura = SKILL_SUMMON_AURA[npcNo];
   if (!aura || summonGaugeUsedBy(owner) + costOf(npcNo) > owner.reckoned.told.summonGaugeMax) return;
-  const position = owner.position.clone().setX(owner.position.x + ASIDE);
+  const position = owner.position.clone().setX(owner.position.x - ASIDE);
   const times = { until: zones.now + aura.lifeSec * 1000, warmsAt: zones.now + aura.everySec * 1000 };
   const flame = { objectIdx: zones.nextObjectIdx(), npcNo, skillIdx, position, ...times };
   flames.set(owner, [...flamesOf(owner), flame]);

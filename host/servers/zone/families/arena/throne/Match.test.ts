@@ -5,6 +5,9 @@ import { cast } from '#host/servers/zone/rules/combat/skills';
 import { isInEvent } from '#host/servers/zone/rules/events/eventRules';
 import type { Player } from '#host/servers/zone/types';
 import { randomFrom } from '#sampleworld/randomFrom';
+import { kennelOf } from '../../pets/kennel/Kennel';
+import { PET_STOCK } from '../../pets/kennel/PET_STOCK';
+import { callPet } from '../../pets/pets';
 import { lobbyOf } from './Lobby';
 
 const HOME = 1;
@@ -65,6 +68,16 @@ test('in an arena nobody summons or helps another, not from a seat either', asyn
   expect(mayCast(one, CALL_TO_SHORE, other)).toBe(false);
   expect(mayCast(watcher, CALL_TO_SHORE, other)).toBe(false);
   expect(mayCast(one, THICK_HIDE)).toBe(true);
+});
+
+test('a spectator’s pet stays out of the arena, and is back at home', async () => {
+  const { match, watcher } = await begin(true);
+  const kennel = Object.assign(kennelOf(watcher), { active: { kind: PET_STOCK[0], name: '', familiarity: 0 } });
+  callPet(watcher, true);
+  expect(kennel.objectIdx).toBe(0);
+  match.dismiss(watcher, true);
+  await passUntil(() => watcher.objectIdx && watcher.zoneNo === HOME);
+  expect(kennel.objectIdx).not.toBe(0);
 });
 
 test.each([
