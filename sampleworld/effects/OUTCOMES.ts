@@ -16,7 +16,7 @@ export const OUTCOMES: Readonly<Record<string, EffectPlan>> = {
   WORK_FAILED: {
     emitters: [
       {
-        ...{ sprite: 'SMOKE', paint: 'ash', cools: 'night', rate: 40, count: 14, loops: 1, life: [1.1, 1.8] },
+        ...{ sprite: 'SMOKE', paint: 'night', cools: 'ash', rate: 40, count: 14, loops: 1, life: [1.1, 1.8] },
         ...{ box: around(0.45, -0.1, 0.6), speed: UP, spin: 50, solid: true },
         ...{ size: '0% 0.7  100% 2.2', opacity: SWELL },
       },

@@ -63,13 +63,16 @@ test('a passenger travels along until the driver gets out', async () => {
   expect(await bob.ask(() => zones.tick(), 'ride_ended')).toMatchObject(pair);
 });
 
-test('a duel costs whoever leaves it the stake', async () => {
+test('a duel closes a stall, and costs whoever leaves it the stake', async () => {
   for (const { character } of [ann, bob]) Object.assign(character, { level: 1 }).bag.money = 60_000;
   const money = [ann, bob].map(({ character }) => character.bag.money);
   const { minStake } = await ann.ask(() => ann.client.duelChallenge(bob.objectIdx, 1), 'duel_denied');
   const { fromIdx, stake } = await bob.ask(() => ann.client.duelChallenge(bob.objectIdx, minStake), 'duel_invite');
+  const openStall = () => ann.client.openShop('Odds', [], []);
+  await ann.ask(openStall, 'shop_open');
   const duel = await ann.ask(() => bob.client.duelAccept(fromIdx), 'duel_state');
   expect(duel).toMatchObject({ phase: 1, stake, opponentIdx: bob.objectIdx });
+  expect((await ann.ask(openStall, 'chat_whisper')).message).toContain('Finish what you are taking part in');
   games.events.next('duel');
   games.events.next('duel');
   await ann.ask(() => bob.client.joinZone(0, ({ objectIdx }) => (bob.objectIdx = objectIdx)), 'duel_result');

@@ -7,6 +7,7 @@ import { type EventRules, isInEvent, putUnder, release, standUp } from '../../ru
 import { Phases } from '../../rules/events/Phases';
 import { isDead, isPlayer } from '../../rules/presence';
 import type { Fighter, Player, ZoneFamily } from '../../types';
+import { closeStall } from '../trade/stalls/stalls';
 
 const { DUEL_DENIED: DENIED, DUEL_END: END, DUEL_OUTCOME: OUTCOME, DUEL_PHASE: PHASE } = packets;
 
@@ -81,6 +82,8 @@ class Bout implements EventRules {
       return;
     }
     for (const player of this.#both) {
+      // Nobody can fight from behind a counter.
+      closeStall(player);
       charge(player, this.#stake);
       putUnder(player, this);
     }

@@ -1,6 +1,7 @@
 import type { Character } from '#host/servers/Character';
 import { isBagSlot } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
+import { isInEvent } from '#host/servers/zone/rules/events/eventRules';
 import { notice } from '#host/servers/zone/rules/notices';
 import { partyOf } from '#host/servers/zone/rules/Party';
 import { isRiding } from '#host/servers/zone/rules/riding';
@@ -21,7 +22,7 @@ const lastSetups = new WeakMap<Character, StallSetup>();
 /** How others see that a player keeps one. */
 export const stallSignOf = (player: Player) => openStalls.get(player)?.sign;
 
-function close(player: Player): void {
+export function closeStall(player: Player): void {
   if (openStalls.delete(player)) player.tellAll(packets.stallClosed, { objectIdx: player.objectIdx });
 }
 
@@ -76,7 +77,7 @@ function entriesOf(list: packets.StallEntry[], diamond: boolean): Entry[] {
 /** Personal stalls. */
 export const stalls: ZoneFamily = {
   greet: takeDownOwn,
-  leave: close,
+  leave: closeStall,
 
   join(player) {
     showStanding(player);
@@ -89,6 +90,7 @@ export const stalls: ZoneFamily = {
       const isTooLong = selling.length > VEND_MAX_ITEMS || buying.length > VEND_MAX_ITEMS;
 
       if (isTooLong || objectIdx === 0 || isRiding(player) || openStalls.has(player)) return;
+      if (isInEvent(player)) return notice(player, 'Finish what you are taking part in first.');
       const stall = new Stall(player, {
         name: name.slice(0, LONGEST_NAME),
         diamond,
@@ -108,7 +110,7 @@ export const stalls: ZoneFamily = {
       zones.tellEverybody(packets.stallAnnounced, news);
     }),
 
-    serve(packets.closeShop, close),
+    serve(packets.closeShop, closeStall),
 
     serve(packets.showShop, (player: Player, { vendorIdx }) => {
       const { stall } = stallNear(player, vendorIdx);
