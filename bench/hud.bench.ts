@@ -1,4 +1,4 @@
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { openPlayground, type Playground } from '../journeys/support/openPlayground';
 import { wearOldGear } from '../journeys/support/wearOldGear';
 import type { Measurement } from './measure';

@@ -21,10 +21,10 @@ import { writeNpcs } from './npcs/writeNpcs';
 import { writePeople } from './people/writePeople';
 import { writePets } from './pets/writePets';
 import { FILE_EFFECT } from './tables/effects';
-import { ITEM_TABLES } from './tables/items';
+import { ITEM_TABLES } from './tables/items/items';
 import { AVATAR_MOTIONS } from './tables/motions';
-import { LIST_NPC, NPC_LOOKS } from './tables/npcs';
-import { PET_NPCS } from './tables/pets';
+import { LIST_NPC, NPC_LOOKS } from './tables/npcs/npcs';
+import { PET_NPCS } from './tables/npcs/pets';
 import { writeThings } from './things/writeThings';
 
 const folder = mkdtempSync(join(tmpdir(), 'art-'));

@@ -1,3 +1,5 @@
+import { mix } from './maths';
+
 /** A surface's colour in shade, in itself and in light: shadows lean towards the dusk's violet, lights to lamplight. */
 type Ramp = readonly [shade: string, base: string, light: string];
 
@@ -73,5 +75,10 @@ export function colourOf(hex: string): Colour {
 export function rampColour([shade, base, light]: Ramp, brightness: number): Colour {
   const [from, to, part] = brightness < 0.5 ? [shade, base, 2 * brightness] : [base, light, 2 * brightness - 1];
   const [a, b] = [colourOf(from), colourOf(to)];
-  return [0, 1, 2].map((i) => a[i] + (b[i] - a[i]) * part) as unknown as Colour;
+  return [mix(a[0], b[0], part), mix(a[1], b[1], part), mix(a[2], b[2], part)];
+}
+
+/** Covers a colour with another by a share. */
+export function cover(colour: number[], other: ArrayLike<number>, share: number): void {
+  for (let k = 0; k < 3; k++) colour[k] = mix(colour[k], other[k], share);
 }

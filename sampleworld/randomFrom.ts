@@ -1,5 +1,8 @@
+/** Answers the next number, from 0 up to 1. */
+export type Random = () => number;
+
 /** Random numbers that come out the same each time, so that the world does. */
-export function randomFrom(seed: number): () => number {
+export function randomFrom(seed: number): Random {
   let state = seed;
   return () => {
     state = (state + 0x6d2b79f5) | 0;

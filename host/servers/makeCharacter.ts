@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { ITEMTYPE, ITMTYPETOPART } from '#src/constants/items';
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import { SkillList } from '#src/gamedata/skills/SkillList';

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { PacketServer, Peer } from '#host/servers/PacketServer';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { connect, connectReply } from '#src/net/packets/connect';
 import { whisperLine } from '#src/net/packets/game/chat';
 import { joinZone } from '#src/net/packets/game/zone/entry';

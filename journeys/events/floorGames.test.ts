@@ -1,7 +1,7 @@
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
 import { TugMatch } from '#host/servers/zone/families/fair/TugMatch';
 import { strike } from '#host/servers/zone/rules/combat/fighting';
-import { TRACK } from '#sampleworld/tables/fairground';
+import { TRACK } from '#sampleworld/tables/zones/fairground';
 import { arrival } from '../support/arrival';
 import { attendEvents } from '../support/attendEvents';
 import { openPlayground } from '../support/openPlayground';

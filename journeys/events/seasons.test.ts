@@ -3,7 +3,7 @@ import { deliveryOf } from '#host/servers/zone/families/escorts/Delivery';
 import { QUEST } from '#host/servers/zone/families/seasons/Outbreak';
 import { strike } from '#host/servers/zone/rules/combat/fighting';
 import { isPresent } from '#host/servers/zone/rules/presence';
-import { DRAGON_NEST } from '#sampleworld/tables/places';
+import { DRAGON_NEST } from '#sampleworld/tables/zones/places';
 import { ITEMTYPE } from '#src/constants/items';
 import { DRAGON_EGG_MASTER_NPC, OUTBREAK_NPC } from '#src/constants/npcTypes';
 import { HALLOWEEN_ZOMBIE_NPCS } from '#src/gamedata/seasons/SEASON_EVENTS';

@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { makeItem } from '#host/servers/itemRows';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { INVEQUIPIDX, ITMPARTTOTYPE } from '#src/constants/items';
 import { openPlayground, type Playground } from '../support/openPlayground';
 

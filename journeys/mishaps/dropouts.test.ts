@@ -1,8 +1,8 @@
 import type { Page } from 'playwright';
 import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { PLACES } from '#sampleworld/tables/places';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { PLACES } from '#sampleworld/tables/zones/places';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { joinZone, warpGate } from '#src/net/packets/game/zone/entry';
 import { arrival } from '../support/arrival';
 import { Line } from '../support/Line';

@@ -1,7 +1,7 @@
 import type { CDPSession, Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { restore } from '#host/servers/makeCharacter';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { INVEQUIPIDX } from '#src/constants/items';
 import { apart, middleOf, whereIs } from '../support/handsOn';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';

@@ -4,7 +4,7 @@ import { HerdCreature } from '#host/servers/zone/beings/HerdCreature';
 import { curse, strike } from '#host/servers/zone/rules/combat/fighting';
 import { layDown } from '#host/servers/zone/rules/combat/loot';
 import type { Creature } from '#host/servers/zone/types';
-import { KNOCK_OUT } from '#sampleworld/tables/skills';
+import { KNOCK_OUT } from '#sampleworld/tables/skills/skills';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { INVEQUIPIDX, ITEMTYPE } from '#src/constants/items';
 import { travel } from '../support/arrival';

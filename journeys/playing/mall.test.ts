@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, expect, test } from 'vitest';
 import { makeItem } from '#host/servers/itemRows';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEMTYPE } from '#src/constants/items';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';

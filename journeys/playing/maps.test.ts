@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { PLACES, type Place } from '#sampleworld/tables/places';
-import { residentsOf } from '#sampleworld/tables/residents';
-import { ZONE_NAMES } from '#sampleworld/tables/zones';
+import { PLACES, type Place } from '#sampleworld/tables/zones/places';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
+import { ZONE_NAMES } from '#sampleworld/tables/zones/zones';
 import { ZONE_TABLE } from '#src/loaders/columns';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 

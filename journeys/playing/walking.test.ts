@@ -1,6 +1,6 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { arrival } from '../support/arrival';
 import { apart, atRest, clickGround, lookTowards, onScreen, whereIs } from '../support/handsOn';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { tellSlots } from '#host/servers/zone/rules/belongings';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { ITEMTYPE } from '#src/constants/items';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';

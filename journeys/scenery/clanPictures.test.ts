@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type * as THREE from 'three';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { encodePng } from '#sampleworld/formats/encodePng';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
 const [UNDERCROFT, HOUSE] = [2, 40];

@@ -4,7 +4,7 @@
  */
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { drawOnlyToCompare, expectSamePicture } from '../support/expectSamePicture';
 import { type Game, openGame } from '../support/openGame';
 

@@ -5,7 +5,7 @@ import { makeItem } from '#host/servers/itemRows';
 import { restore } from '#host/servers/makeCharacter';
 import { makeVeteran } from '#host/servers/makeVeteran';
 import type { GameServers } from '#host/servers/startGameServers';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import type { Mischief } from '../support/Mischief';

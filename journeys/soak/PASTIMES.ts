@@ -1,5 +1,5 @@
 import { HerdCreature } from '#host/servers/zone/beings/HerdCreature';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { arrival } from '../support/arrival';
 import { atRest } from '../support/handsOn';
 import { HORSE, LANDS, TOKEN } from './Crowd';

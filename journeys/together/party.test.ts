@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { stateOf } from '#host/servers/zone/rules/character/achievements';
 import { MILESTONES } from '#host/servers/zone/rules/character/MILESTONES';
 import { joinParty, partyOf } from '#host/servers/zone/rules/Party';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import * as codes from '#src/constants/serverCodes';
 import { MARKER_COLOURS } from '#src/gui/dialogs/guide/map/marks';
 import { ACHIEVEMENT_READY } from '#src/net/packets/game/character/achievements';

@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { FIRST_CART_SLOT, makeItem } from '#host/servers/itemRows';
 import { layDown } from '#host/servers/zone/rules/combat/loot';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { ITEMTYPE } from '#src/constants/items';
 import { PET_SHOP_NPC } from '#src/constants/npcTypes';
 import { makeMoney } from '#src/net/packets/values/foundItem';

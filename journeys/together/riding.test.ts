@@ -3,7 +3,7 @@ import * as THREE from 'three';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { FIRST_CART_SLOT, makeItem } from '#host/servers/itemRows';
 import { changeFuel, fuelOf } from '#host/servers/zone/rules/riding';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { ITEMTYPE } from '#src/constants/items';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 

@@ -1,8 +1,8 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { openMarket } from '#host/servers/zone/families/trade/stalls/openMarket';
 import { tellSlots } from '#host/servers/zone/rules/belongings';
-import { MARKET } from '#sampleworld/tables/market';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { MARKET } from '#sampleworld/tables/items/market';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { ITEMTYPE } from '#src/constants/items';
 import { TRADE_ACTION_CANCEL, TRADE_ACTION_LOCK, TRADE_ACTION_REQUEST } from '#src/constants/serverCodes';
 import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/trade/shop/prices';

@@ -12,9 +12,9 @@ import {
 import { RangeColor4, RangeFloat, RangeVector2, RangeVector3 } from '#src/loaders/effects/ranges';
 import { Color4 } from '#src/types/Color4';
 import { colourOf, PALETTE, type Paint } from '../palette';
+import type { Place } from '../shapes/Place';
 import { SHEETS, type Sprite, spritePath } from './sprites';
 
-type Place = readonly [x: number, y: number, z: number];
 type Span = readonly [least: number, greatest: number];
 
 /** A source of particles in seconds and metres, z up. */

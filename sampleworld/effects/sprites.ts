@@ -1,4 +1,5 @@
 import type { Pixels } from '../formats/textures/encodeTexture';
+import { clamp } from '../maths';
 import { PALETTE, rampColour } from '../palette';
 import { noise, roughness } from '../pictures/noise';
 
@@ -12,8 +13,8 @@ function sprite(opacity: (x: number, y: number) => number): Pixels {
     for (let column = 0; column < SIZE; column++) {
       const [x, y] = [((column + 0.5) / SIZE) * 2 - 1, ((row + 0.5) / SIZE) * 2 - 1];
       // Nothing reaches the edge, where the next repetition begins.
-      const edge = min(1, max(0, (1 - max(abs(x), abs(y))) * 12));
-      data[(row * SIZE + column) * 4 + 3] = 255 * min(1, max(0, opacity(x, y))) * edge;
+      const edge = clamp((1 - max(abs(x), abs(y))) * 12);
+      data[(row * SIZE + column) * 4 + 3] = 255 * clamp(opacity(x, y)) * edge;
     }
   }
   return { width: SIZE, height: SIZE, data };
@@ -53,7 +54,7 @@ function heatAt(x: number, height: number, moment: number): number {
   const girth = 0.62 * (1 - height) ** 0.75 * min(1, 0.45 + height * 2.6);
   const body = 1 - abs(x + sway) / max(0.02, girth);
   const foot = min(1, height * 9);
-  return max(0, min(1, body * 1.25 - height * 0.35 - tongues(3.4) * height * 1.1)) * foot;
+  return clamp(body * 1.25 - height * 0.35 - tongues(3.4) * height * 1.1) * foot;
 }
 
 /** What particles are made of. */

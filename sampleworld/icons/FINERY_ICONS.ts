@@ -1,4 +1,4 @@
-import { boxNameOf, CART_BOX, DRAUGHTS, FINE_WINGS, OUTFITS, type Outfit, piecesOf } from '../tables/finery';
+import { boxNameOf, CART_BOX, DRAUGHTS, FINE_WINGS, OUTFITS, type Outfit, piecesOf } from '../tables/items/finery';
 import type { Icon } from './IconTable';
 import { placed, rod, sparkle, turned } from './painting/layers';
 import * as clothes from './pictures/clothes';

@@ -1,7 +1,7 @@
 import { PetItems } from '#src/gamedata/pets/PetItems';
 import { accessoryPhoto, outfitPhoto } from '../pets/petPictures';
-import { CUT_GEMS } from '../tables/gems';
-import { PET_THINGS } from '../tables/pets';
+import { CUT_GEMS } from '../tables/items/gems';
+import { PET_THINGS } from '../tables/npcs/pets';
 import { FINERY_ICONS } from './FINERY_ICONS';
 import { IconTable } from './IconTable';
 import { sparkle } from './painting/layers';

@@ -16,7 +16,7 @@ import { DataTable } from '#src/loaders/tables/DataTable';
 import { BinaryReader } from '#src/util/BinaryReader';
 import { encodeDataTable } from '../formats/tables/encodeDataTable';
 import { encodeTexture } from '../formats/textures/encodeTexture';
-import { LIST_SKILL } from '../tables/skills';
+import { LIST_SKILL } from '../tables/skills/skills';
 import { writeFiles } from '../writeFiles';
 import { Easel } from './painting/Easel';
 import { SKILL_ICONS } from './SKILL_ICONS';

@@ -14,6 +14,8 @@ import { encodeTilemap } from '../formats/zones/encodeTilemap';
 import { encodeZone } from '../formats/zones/encodeZone';
 import { mapObject } from '../formats/zones/mapObject';
 import { ModelMaker, type Piece, type WorldFiles } from '../shapes/ModelMaker';
+import type { Place } from '../shapes/Place';
+import type { Shape } from '../shapes/Shape';
 import { GROUND_PICTURES, groundPath, tileFor } from './ground/groundTiles';
 import { paintChunk } from './ground/paintChunk';
 import { paintMap } from './ground/paintMap';
@@ -98,8 +100,13 @@ export class LandMaker {
     return this;
   }
 
+  /** Something solid, lit like the land around it. */
+  prop(shape: Shape, x: number, y: number, stance?: Stance): this {
+    return this.plant({ solid: shape }, x, y, stance);
+  }
+
   /** A building has light of its own, finer than that of the land. */
-  build(model: LitModel, at: readonly [x: number, y: number, z: number], turn = 0, scale = 1): this {
+  build(model: LitModel, at: Place, turn = 0, scale = 1): this {
     if (!this.#models.includes(model)) this.#models.push(model);
     const chunk = chunkAt(at[0], at[1]);
     const buildings = this.#buildings.get(chunk) ?? [];
@@ -109,13 +116,13 @@ export class LandMaker {
   }
 
   /** A light that burns by day and by night, and so is a weak one. */
-  lamp([x, y, z]: readonly [x: number, y: number, z: number], reach: number, light: Lamp['light'] = LAMPLIGHT): this {
+  lamp([x, y, z]: Place, reach: number, light: Lamp['light'] = LAMPLIGHT): this {
     this.#lamps.push({ at: new THREE.Vector3(x, y, z), light, reach });
     return this;
   }
 
   /** Something with a texture of its own. */
-  hang(piece: Piece, at: readonly [x: number, y: number, z: number], turn = 0): this {
+  hang(piece: Piece, at: Place, turn = 0): this {
     this.#hung.push({ piece, matrix: stand(at, turn, 1) });
     return this;
   }
@@ -384,7 +391,7 @@ function chunkAt(x: number, y: number): string {
   return `${CENTRE_CHUNK + column}_${CENTRE_CHUNK - row}`;
 }
 
-function stand(at: readonly [x: number, y: number, z: number], turn: number, scale: number): THREE.Matrix4 {
+function stand(at: Place, turn: number, scale: number): THREE.Matrix4 {
   const rotation = new THREE.Quaternion().setFromAxisAngle(UP, turn);
   return new THREE.Matrix4().compose(new THREE.Vector3(...at), rotation, new THREE.Vector3().setScalar(scale));
 }

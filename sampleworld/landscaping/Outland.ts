@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import type { MeshSource } from '../formats/models/encodeMesh';
 import type { Pixels } from '../formats/textures/encodeTexture';
+import { cover } from '../palette';
 import type { Land } from './Land';
 import { mixtureAt } from './light/Daylight';
 import type { Terrain } from './Terrain';
@@ -144,7 +145,7 @@ export class Outland {
       if (isInside && water && z < water.height) {
         // Where the zone's own water is out of sight.
         water.paintAt(x, y, wet);
-        for (let k = 0; k < 3; k++) colour[k] += (wet[k] - colour[k]) * wet[3];
+        cover(colour, wet, wet[3]);
       }
       for (let k = 0; k < 3; k++) data[4 * i + k] = colour[k] * 255;
     }

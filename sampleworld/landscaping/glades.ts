@@ -1,5 +1,5 @@
 import { MAP_ORIGIN } from '#src/maps/const';
-import { PLACES } from '../tables/places';
+import { PLACES } from '../tables/zones/places';
 
 /** Metres beyond a herd's meadow. */
 const MARGIN = 3;

@@ -1,6 +1,6 @@
-import { randomFrom } from '../randomFrom';
+import { type Random, randomFrom } from '../randomFrom';
 
-type Spot = (x: number, y: number, random: () => number) => void;
+type Spot = (x: number, y: number, random: Random) => void;
 
 /** Visits places that lie about as far apart as told, none of them in a row. */
 export function scatter(
@@ -22,6 +22,6 @@ export function kinds<T>(count: number, make: (seed: number) => T): T[] {
   return Array.from({ length: count }, (_, i) => make(i + 1));
 }
 
-export function any<T>(list: readonly T[], random: () => number): T {
+export function any<T>(list: readonly T[], random: Random): T {
   return list[Math.floor(random() * list.length)];
 }

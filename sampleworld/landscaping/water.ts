@@ -2,9 +2,10 @@ import * as THREE from 'three';
 import { CHUNK_SIZE } from '#src/maps/const';
 import type { MeshSource } from '../formats/models/encodeMesh';
 import type { Pixels } from '../formats/textures/encodeTexture';
-import { ease, wash } from './curves';
+import { ease } from '../maths';
 import { mixtureAt } from './light/Daylight';
 import type { Terrain } from './Terrain';
+import { wash } from './wash';
 
 const SIZE = 256;
 /** How far open water reaches. */

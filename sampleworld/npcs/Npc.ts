@@ -1,4 +1,4 @@
-import type { Puppet } from '../rigs/Puppet';
+import type { Film } from '../rigs/Puppet';
 import type { Rig } from '../rigs/Rig';
 import type { Shape } from '../shapes/Shape';
 
@@ -7,5 +7,5 @@ export interface Npc {
   rig: Rig;
   /** Tied to the skeleton. */
   shape: () => Shape;
-  acts: Readonly<Record<string, ReturnType<Puppet['film']>>>;
+  acts: Readonly<Record<string, Film>>;
 }

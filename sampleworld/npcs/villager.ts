@@ -10,13 +10,15 @@ import { film } from '../people/film';
 import { hair, UNDER_A_HAT } from '../people/hair';
 import { type HandsLook, hands } from '../people/hands';
 import { CAPS, glasses } from '../people/headgear';
-import { atEase, WALK_CYCLE, walk, wave } from '../people/motions/gaits';
+import { atEase, WALK_CYCLE, walk } from '../people/motions/gaits';
 import { poseOf } from '../people/motions/poses';
 import { WEAPONS } from '../people/weapons';
 import { plainKitten } from '../pets/kitten';
+import { wave } from '../rigs/timing';
 import { blob } from '../shapes/blob';
+import { strand } from '../shapes/limb';
+import type { Place } from '../shapes/Place';
 import { Shape } from '../shapes/Shape';
-import { tube } from '../shapes/tube';
 import type { Npc } from './Npc';
 
 export type Figure = Omit<Villager, 'stance'>;
@@ -349,11 +351,8 @@ export function dress({ gender, face: features, hair: style, ...look }: Figure):
 }
 
 function fishingRod(): Shape {
-  const line = (places: readonly (readonly [number, number, number])[], from: number, to: number, paint: Paint) =>
-    tube(
-      places.map((at, i) => ({ at, width: from + ((to - from) * i) / (places.length - 1) })),
-      { sides: 5, paint, front: [1, 0, 0] },
-    ).light();
+  const line = (places: readonly Place[], from: number, to: number, paint: Paint) =>
+    strand(places, from, to, { sides: 5, paint, front: [1, 0, 0] });
   const tip = [0, -0.5, 1.35] as const;
   return line([[0, 0, -0.25], [0, 0, 0.3], [0, -0.14, 0.9], tip], 0.013, 0.003, 'ash').add(
     line([tip, [0, -0.52, 0.7]], 0.0018, 0.0018, 'linen'),

@@ -4,25 +4,25 @@ import { encodeMotion } from '../formats/models/encodeMotion';
 import { encodeSkeleton } from '../formats/models/encodeSkeleton';
 import { encodeTexture } from '../formats/textures/encodeTexture';
 import { petModels } from '../pets/petModels';
+import { keepAboveGround } from '../rigs/keepAboveGround';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
-import { NPC_LOOKS, paceOf } from '../tables/npcs';
-import { PET_SKELETON } from '../tables/pets';
+import { NPC_LOOKS, paceOf } from '../tables/npcs/npcs';
+import { PET_SKELETON } from '../tables/npcs/pets';
 import { writeFiles } from '../writeFiles';
-import { boar } from './boar';
-import { crab } from './crab';
-import { crystal } from './crystal';
-import { dummy } from './dummy';
-import { hearth } from './hearth';
-import { heron } from './heron';
-import { hopper } from './hopper';
-import { keepAboveGround } from './keepAboveGround';
-import { moth } from './moth';
+import { boar } from './creatures/boar';
+import { crab } from './creatures/crab';
+import { crystal } from './creatures/crystal';
+import { dummy } from './creatures/dummy';
+import { hearth } from './creatures/hearth';
+import { heron } from './creatures/heron';
+import { hopper } from './creatures/hopper';
+import { moth } from './creatures/moth';
+import { undertow } from './creatures/undertow';
+import { drownedMan, drownedWoman } from './creatures/zombie';
 import { MOUNT_BODIES } from './mounts/MOUNT_BODIES';
 import type { Npc } from './Npc';
 import { portrait } from './portrait';
-import { undertow } from './undertow';
 import { villager } from './villager';
-import { drownedMan, drownedWoman } from './zombie';
 
 const CREATURES: Readonly<Record<string, (pace: number) => Npc>> = {
   ...MOUNT_BODIES,

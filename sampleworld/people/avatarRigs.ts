@@ -1,4 +1,5 @@
 import { type BonePlan, type DummyPlan, Rig } from '../rigs/Rig';
+import type { Place } from '../shapes/Place';
 
 /** What differs between bodies; metres, for the left side. */
 interface Build {
@@ -9,8 +10,6 @@ interface Build {
   head: number;
   crown: number;
 }
-
-type Place = readonly [x: number, y: number, z: number];
 
 const UP: Place = [0, 0, 1];
 const DOWN: Place = [0, 0, -1];

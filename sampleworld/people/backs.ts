@@ -2,9 +2,11 @@ import * as THREE from 'three';
 import type { Paint } from '../palette';
 import { blob } from '../shapes/blob';
 import { drape } from '../shapes/drape';
+import { strand } from '../shapes/limb';
+import type { Place } from '../shapes/Place';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
-import { lantern } from './weapons';
+import { lantern } from '../things/lantern';
 
 /** From the body's axes to those of the point on the back, where x is up, y is forward and z runs to the left. */
 export const ontoBack = (shape: Shape) =>
@@ -98,11 +100,8 @@ export function wingClasp(): Shape {
   return ontoBack(clasp);
 }
 
-const pole = (places: readonly (readonly [number, number, number])[], width: number, paint: Paint) =>
-  tube(
-    places.map((at) => ({ at, width })),
-    { sides: 6, paint, front: [0.2, -1, 0.1] },
-  ).light();
+const pole = (places: readonly Place[], width: number, paint: Paint) =>
+  strand(places, width, width, { sides: 6, paint, front: [0.2, -1, 0.1] });
 
 /** Wayfarer's Pack: a bedroll on top, and a lantern on a willow rod. */
 export function pack(): Shape {

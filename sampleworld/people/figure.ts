@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { clamp } from '../maths';
 import type { Shape } from '../shapes/Shape';
 import { AVATAR_RIGS, alongArm, BUILDS, UPPER_ARM } from './avatarRigs';
 
@@ -25,8 +26,8 @@ export function skinSkirt(shape: Shape, gender: Gender, waist: number): Shape {
   const rig = AVATAR_RIGS[gender];
   const [pelvis, left, right] = ['b1_pelvis', 'b1_lthigh', 'b1_rthigh'].map((name) => rig.number(name));
   return shape.bind(({ x, z }) => {
-    const legs = Math.min(1, Math.max(0, (waist - z) / SKIRT_YOKE));
-    const toLeft = Math.min(1, Math.max(0, 0.5 + x / 0.1));
+    const legs = clamp((waist - z) / SKIRT_YOKE);
+    const toLeft = clamp(0.5 + x / 0.1);
     return [
       [pelvis, 1 - legs],
       [left, legs * toLeft],

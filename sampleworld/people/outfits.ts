@@ -1,6 +1,6 @@
 import type { Paint } from '../palette';
 import type { Shape } from '../shapes/Shape';
-import type { Outfit } from '../tables/finery';
+import type { Outfit } from '../tables/items/finery';
 import { body } from './body';
 import { feet } from './feet';
 import type { Gender } from './figure';

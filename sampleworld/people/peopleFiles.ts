@@ -6,7 +6,7 @@ import { encodeTexture } from '../formats/textures/encodeTexture';
 import { PAINT_BOX_PATH, paintBox } from '../pictures/paintBox';
 import { ModelMaker, type WorldFiles } from '../shapes/ModelMaker';
 import type { Shape } from '../shapes/Shape';
-import { FINE_WINGS, OUTFITS } from '../tables/finery';
+import { FINE_WINGS, OUTFITS } from '../tables/items/finery';
 import { AVATAR_MOTIONS } from '../tables/motions';
 import { AVATAR_RIGS, RIDER_RIG } from './avatarRigs';
 import { banner, basket, ontoBack, pack, wingClasp, wings } from './backs';

@@ -1,8 +1,11 @@
 import type { Paint } from '../palette';
 import { blob } from '../shapes/blob';
 import { box } from '../shapes/box';
+import { strand } from '../shapes/limb';
+import type { Place } from '../shapes/Place';
 import { Shape } from '../shapes/Shape';
 import { type Ring, tube } from '../shapes/tube';
+import { lantern } from '../things/lantern';
 
 /** A thing in a hand: the fist is at the origin, a blade points up, and what shoots points to the front, -y. */
 export type Weapon = () => Shape;
@@ -31,17 +34,8 @@ function blade(
   return tube(rings, { sides: 6, paint, end: 0.01 }).facet().light({ contrast: 0.25, fall: 0.35, middle: 0.6 });
 }
 
-/** Follows a line of places; thickness goes from the first to the last value. */
-function bough(
-  places: readonly (readonly [number, number, number])[],
-  from: number,
-  to: number,
-  paint: Paint,
-  front?: readonly [number, number, number],
-): Shape {
-  const rings = places.map((at, i) => ({ at, width: from + ((to - from) * i) / (places.length - 1) }));
-  return tube(rings, { sides: 6, paint, front, start: 0.002, end: 0.002 }).light();
-}
+const bough = (places: readonly Place[], from: number, to: number, paint: Paint, front?: Place) =>
+  strand(places, from, to, { sides: 6, paint, front, start: 0.002, end: 0.002 });
 
 const grip = (from: number, to: number, paint: Paint = 'saddle') => rod(from, to, 0.0155, paint);
 
@@ -469,17 +463,3 @@ const rim = (size: number, thick: number, paint: Paint) =>
     ],
     { sides: 18, paint, front: [0, 0, 1], start: false, end: false },
   ).light();
-
-/** A small lantern that shines by itself. */
-export function lantern(size: number, [x, y, z]: readonly [number, number, number]): Shape[] {
-  return [
-    blob([x, y, z], [size, size, size * 1.25], { sides: 8, paint: 'lamp' }).light({
-      contrast: 0.05,
-      fall: 0.3,
-      middle: 0.8,
-    }),
-    ...[-1, 1].map((end) =>
-      blob([x, y, z + end * size * 1.2], [size * 0.62, size * 0.62, size * 0.3], { sides: 7, paint: 'bronze' }).light(),
-    ),
-  ];
-}

@@ -1,4 +1,6 @@
 /** Wings in the body's axes: x runs to the side, y to the back and z up, from the point between the shoulders. */
+
+import { mix } from '../maths';
 import type { Paint } from '../palette';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
@@ -6,7 +8,6 @@ import { tube } from '../shapes/tube';
 type Flat = readonly [side: number, up: number];
 
 const { cos, sin, PI } = Math;
-const mix = (from: number, to: number, part: number) => from + (to - from) * part;
 
 /** Curves a flat wing away from the back, and gives it its partner. */
 const spread = (wing: Shape) =>

@@ -1,14 +1,15 @@
 /** What a kitten wears, modelled in its place on the standing body. */
 import * as THREE from 'three';
-import { limb } from '../npcs/creature';
+import { TURN } from '../maths';
 import type { Paint } from '../palette';
 import { blob } from '../shapes/blob';
 import { box } from '../shapes/box';
+import { limb } from '../shapes/limb';
+import type { Place } from '../shapes/Place';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
-import { onFace, type Place, SKULL } from './kitten';
+import { onFace, SKULL } from './kitten';
 
-const TURN = 2 * Math.PI;
 const UPRIGHT = Math.PI / 2;
 const ROUND = { sides: 12, rows: 8 };
 

@@ -2,14 +2,14 @@
  * The Divud: a kitten that is mostly head. An outfit repaints all that is skinned, so only trunk and legs are; head and
  * tail hang on their bones, and keep the colour of the coat.
  */
-import { limb, pairOf } from '../npcs/creature';
 import type { Paint } from '../palette';
+import { pairOf } from '../rigs/pairOf';
 import { Rig } from '../rigs/Rig';
 import { blob } from '../shapes/blob';
+import { limb } from '../shapes/limb';
+import type { Place } from '../shapes/Place';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
-
-export type Place = readonly [x: number, y: number, z: number];
 
 /** These paints stand for the coat's colour, and for whatever the body's texture has. */
 export const FUR: Paint = 'hide';
@@ -17,7 +17,7 @@ export const CLOTHED: Paint = 'thatch';
 
 /** The skull: its middle, and half its width, depth and height. */
 export const SKULL = { at: [0, -0.115, 0.275], size: [0.122, 0.1, 0.098] } as const;
-export const TAIL_JOINT: Place = [0, 0.19, 0.24];
+const TAIL_JOINT: Place = [0, 0.19, 0.24];
 
 const BONES = [
   ['hips', null, [0, 0.07, 0.14], [0, -0.02, 0.14]],

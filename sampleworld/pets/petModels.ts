@@ -3,7 +3,7 @@ import { encodeSkeleton } from '../formats/models/encodeSkeleton';
 import { encodeTexture } from '../formats/textures/encodeTexture';
 import { paintBox } from '../pictures/paintBox';
 import type { ModelMaker, Piece, WorldFiles } from '../shapes/ModelMaker';
-import { FIRST_PET_MODEL, PET_FOLDER, PET_SKELETON } from '../tables/pets';
+import { FIRST_PET_MODEL, PET_FOLDER, PET_SKELETON } from '../tables/npcs/pets';
 import { bodyTexture, COATS, coatOf, uvOf } from './clothes';
 import { body, FUR, FURRY_PARTS, KITTEN_RIG } from './kitten';
 

@@ -1,7 +1,8 @@
 /** All that a kitten does. A pose is a sum of turns in degrees; whatever of the body is lowest then touches the ground. */
-import { bump, rise, wave } from '../npcs/creature';
-import { keepAboveGround } from '../npcs/keepAboveGround';
+import { keepAboveGround } from '../rigs/keepAboveGround';
+import type { Film } from '../rigs/Puppet';
 import { type Act, Puppet, turned } from '../rigs/Puppet';
+import { bump, rise, wave } from '../rigs/timing';
 import type { Shape } from '../shapes/Shape';
 import { KITTEN_RIG } from './kitten';
 
@@ -226,7 +227,7 @@ export const TRICKS: Readonly<Record<string, Trick>> = {
 const UNDERGROUND = 1;
 
 /** `solid` is what rests on the ground. */
-export function film(trick: Trick, solid: Shape): ReturnType<Puppet['film']> {
+export function film(trick: Trick, solid: Shape): Film {
   const puppet = new Puppet(KITTEN_RIG);
   const lifts: number[] = [];
   const motion = puppet.film(trick, (t) => {

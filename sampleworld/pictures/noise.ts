@@ -1,3 +1,5 @@
+import { ease, mix } from '../maths';
+
 const { floor } = Math;
 
 function lattice(x: number, y: number, z: number): number {
@@ -6,13 +8,10 @@ function lattice(x: number, y: number, z: number): number {
   return ((n ^ (n >>> 16)) >>> 0) / 4294967296;
 }
 
-const ease = (t: number) => t * t * (3 - 2 * t);
-const mix = (a: number, b: number, t: number) => a + (b - a) * t;
-
 /** A smooth random value between 0 and 1 for each place in space. */
 export function noise(x: number, y: number, z: number): number {
   const [i, j, k] = [floor(x), floor(y), floor(z)];
-  const [u, v, w] = [ease(x - i), ease(y - j), ease(z - k)];
+  const [u, v, w] = [ease(0, 1, x - i), ease(0, 1, y - j), ease(0, 1, z - k)];
   const row = (dj: number, dk: number) => mix(lattice(i, j + dj, k + dk), lattice(i + 1, j + dj, k + dk), u);
   return mix(mix(row(0, 0), row(1, 0), v), mix(row(0, 1), row(1, 1), v), w);
 }

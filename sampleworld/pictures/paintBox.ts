@@ -1,4 +1,5 @@
 import type { Pixels } from '../formats/textures/encodeTexture';
+import { clamp } from '../maths';
 import { PAINTS, PALETTE, type Paint, rampColour } from '../palette';
 
 /**
@@ -16,7 +17,7 @@ const MARGIN = 0.1;
 /** Where the paint lies in the texture at a brightness from 0 to 1. */
 export function paintAt(paint: Paint, brightness: number): [u: number, v: number] {
   const cell = PAINTS.indexOf(paint);
-  const along = MARGIN + (1 - 2 * MARGIN) * Math.min(1, Math.max(0, brightness));
+  const along = MARGIN + (1 - 2 * MARGIN) * clamp(brightness);
   return [((cell % CELLS) + 0.5) / CELLS, (Math.floor(cell / CELLS) + along) / CELLS];
 }
 
@@ -28,11 +29,7 @@ export function paintBox(instead: Partial<Record<Paint, Paint>> = {}): Pixels {
     const brightness = (((y % CELL) + 0.5) / CELL - MARGIN) / (1 - 2 * MARGIN);
     for (let x = 0; x < SIZE; x++) {
       const paint = PAINTS[Math.floor(y / CELL) * CELLS + Math.floor(x / CELL)];
-      if (paint)
-        data.set(
-          rampColour(PALETTE[instead[paint] ?? paint], Math.min(1, Math.max(0, brightness))),
-          (y * SIZE + x) * 4,
-        );
+      if (paint) data.set(rampColour(PALETTE[instead[paint] ?? paint], clamp(brightness)), (y * SIZE + x) * 4);
     }
   }
   return { width: SIZE, height: SIZE, data };

@@ -20,6 +20,9 @@ export interface Act {
   events?: readonly (readonly [part: number, code: number])[];
 }
 
+/** An act, frame by frame. */
+export type Film = ReturnType<Puppet['film']>;
+
 /** A skeleton in the making of a pose. Bones are posed from the root outwards; what is left alone stays at rest. */
 export class Puppet {
   readonly rig: Rig;

@@ -1,8 +1,7 @@
 import * as THREE from 'three';
 import type { Bone } from '#src/loaders/models/SkeletonData';
+import type { Place } from '../shapes/Place';
 import type { Bind } from '../shapes/Shape';
-
-type Place = readonly [x: number, y: number, z: number];
 
 /** A bone as it stands at rest in the body: where it starts, which way it goes, and where that side's front is. */
 export interface BonePlan {

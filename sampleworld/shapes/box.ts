@@ -1,10 +1,11 @@
 import type { Paint } from '../palette';
+import type { Place } from './Place';
 import type { Shape } from './Shape';
 import { tube } from './tube';
 
 /** A block with flat sides: its middle, and half its width, depth and height. The top may be narrower. */
 export function box(
-  [x, y, z]: readonly [x: number, y: number, z: number],
+  [x, y, z]: Place,
   [width, depth, height]: readonly [width: number, depth: number, height: number],
   { taper = 1, paint }: { taper?: number; paint?: Paint } = {},
 ): Shape {

@@ -1,10 +1,11 @@
 import * as THREE from 'three';
 import type { Paint } from '../palette';
+import type { Place } from './Place';
 import { Shape } from './Shape';
 
 /** A cross-section of a tube: half its width, half its depth, and where its middle lies. */
 export interface Ring {
-  at: readonly [x: number, y: number, z: number];
+  at: Place;
   width: number;
   /** To the front; as much to the back unless told otherwise. */
   depth?: number;
@@ -13,11 +14,11 @@ export interface Ring {
   square?: number;
 }
 
-interface TubeOptions {
+export interface TubeOptions {
   sides?: number;
   paint?: Paint;
   /** Which way the depth is measured: people face -y. */
-  front?: readonly [x: number, y: number, z: number];
+  front?: Place;
   /** Closes the ends; a number lifts the middle of the lid by so much. */
   start?: number | false;
   end?: number | false;

@@ -1,5 +1,6 @@
 import type { Pixels } from '../formats/textures/encodeTexture';
-import { type Colour, colourOf } from '../palette';
+import { clamp, ease } from '../maths';
+import { type Colour, colourOf, cover } from '../palette';
 import { noise, roughness } from '../pictures/noise';
 import { randomFrom } from '../randomFrom';
 import { heightAt } from './dome';
@@ -32,16 +33,6 @@ export interface SkyLook {
 type Field = (u: number, v: number) => number;
 
 const { cos, sin, min, max, PI } = Math;
-const clamp = (value: number, low = 0, high = 1) => min(high, max(low, value));
-const between = (from: number, to: number, value: number) => {
-  const t = clamp((value - from) / (to - from));
-  return t * t * (3 - 2 * t);
-};
-
-/** Covers a colour with another by a part. */
-function cover(paint: number[], colour: ArrayLike<number>, share: number): void {
-  for (let i = 0; i < 3; i++) paint[i] += (colour[i] - paint[i]) * share;
-}
 
 /** Works a slow function out on a coarse grid, and fills in between. */
 function coarse(width: number, height: number, work: Field): Field {
@@ -78,7 +69,7 @@ const clouds = coarse(512, 256, (u, v) => {
 const woods = Float32Array.from({ length: WIDTH }, (_, i) => {
   const round = (2 * PI * i) / WIDTH;
   const around = (bumps: number, layer: number) => noise(cos(round) * bumps + 7, sin(round) * bumps, layer);
-  const dense = between(0.42, 0.6, around(4, 1));
+  const dense = ease(0.42, 0.6, around(4, 1));
   return dense * (0.001 + 0.006 * around(40, 20) + 0.004 * around(130, 40));
 });
 
@@ -133,7 +124,7 @@ export function paintSky(look: SkyLook): Pixels {
     const step = height - heightAt(v + 1 / HEIGHT);
     const [flat, up] = [cos(height), sin(height)];
     // Light lies along the horizon under a low sun.
-    const low = between(0.5, 0, height);
+    const low = ease(0.5, 0, height);
     for (let column = 0; column < WIDTH; column++) {
       const u = (column + 0.5) / WIDTH;
       const round = 2 * PI * u;
@@ -141,16 +132,16 @@ export function paintSky(look: SkyLook): Pixels {
       const sunny = max(0, toSun);
       const shine = clamp(0.75 * sunny ** 14 + 0.55 * sunny ** 3 * low);
       for (let i = 0; i < 3; i++) air[i] = horizon[i];
-      cover(air, middle, between(0, 0.42, height));
-      cover(air, zenith, between(0.42, 1.2, height));
+      cover(air, middle, ease(0, 0.42, height));
+      cover(air, zenith, ease(0.42, 1.2, height));
       cover(air, glow, shine);
 
       if (height > RANGES[0].crest[column]) {
         const here = clouds(u, v);
-        const bank = between(0.62 - 0.22 * look.clouds, 0.8 - 0.1 * look.clouds, here) * between(0.01, 0.14, height);
+        const bank = ease(0.62 - 0.22 * look.clouds, 0.8 - 0.1 * look.clouds, here) * ease(0.01, 0.14, height);
         if (height > 0.08 && bank < 0.2 && random() < stars * 0.0016) cover(air, star, 0.35 + 0.65 * random() ** 2);
         if (moonAt) cover(air, moonlight, moon(round, height, moonAt));
-        cover(air, sun, between(0.9993, 0.9997, toSun));
+        cover(air, sun, ease(0.9993, 0.9997, toSun));
         if (bank > 0) {
           const rim = clamp((here - clouds(u, max(0, v - 0.02))) * 7);
           cover(air, cloudShade, 0.8 * bank);
@@ -164,9 +155,9 @@ export function paintSky(look: SkyLook): Pixels {
         const slope = slopes(u, v);
         for (let i = 0; i < 3; i++) ground[i] = rock[i];
         if (woods) cover(ground, wood, clamp(1.35 - slope));
-        else cover(ground, rockLight, clamp((slope - 0.42) * 3.2) * (0.35 + 0.65 * between(-0.2, 1, toSun)));
+        else cover(ground, rockLight, clamp((slope - 0.42) * 3.2) * (0.35 + 0.65 * ease(-0.2, 1, toSun)));
         // Haze lies over the water, and fills with light towards the sun.
-        const haze = clamp(fade + 0.6 * between(0.05, 0, height) + (woods ? 0.17 : 0.35) * shine);
+        const haze = clamp(fade + 0.6 * ease(0.05, 0, height) + (woods ? 0.17 : 0.35) * shine);
         cover(ground, horizon, haze);
         cover(ground, glow, haze * 0.6 * shine);
         cover(air, ground, share);
@@ -182,6 +173,6 @@ export function paintSky(look: SkyLook): Pixels {
 /** How much of a young moon lies here. */
 function moon(round: number, height: number, [moonRound, moonHeight]: readonly [number, number]): number {
   const [x, y] = [(round - moonRound) * cos(moonHeight), height - moonHeight];
-  const inside = between(0.03, 0.027, Math.hypot(x, y));
-  return inside * between(0.026, 0.029, Math.hypot(x + 0.013, y - 0.008));
+  const inside = ease(0.03, 0.027, Math.hypot(x, y));
+  return inside * ease(0.026, 0.029, Math.hypot(x + 0.013, y - 0.008));
 }

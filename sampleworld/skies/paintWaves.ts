@@ -1,4 +1,5 @@
 import type { Pixels } from '../formats/textures/encodeTexture';
+import { clamp } from '../maths';
 import { randomFrom } from '../randomFrom';
 
 const SIZE = 512;
@@ -41,7 +42,7 @@ export function paintWaves(frame: number): Pixels {
   }
   for (let at = 0; at < heights.length; at++) {
     // Only the crests catch the light.
-    const crest = Math.min(1, Math.max(0, heights[at] * 0.4));
+    const crest = clamp(heights[at] * 0.4);
     const light = 3 + 9 * crest + 34 * crest ** 4;
     data[4 * at] = light * 0.86;
     data[4 * at + 1] = light * 0.96;

@@ -1,4 +1,6 @@
 /** What sounds and music are made with. Times are seconds, pitches hertz, and a sound is its samples. */
+
+import { TURN } from '../maths';
 import { randomFrom } from '../randomFrom';
 
 export const RATE = 24_000;
@@ -7,7 +9,6 @@ export type Sound = Float32Array;
 /** A value, or several that it glides through in equal times. */
 export type Glide = number | readonly number[];
 
-const TURN = 2 * Math.PI;
 /** Begun or ended faster, a sound clicks. */
 const EDGE = 0.002;
 const random = randomFrom(21);

@@ -1,6 +1,6 @@
 import { QuestTargetData } from '#src/loaders/quests/QuestTargetData';
-import { PLACES } from '../tables/places';
-import { residentsOf } from '../tables/residents';
+import { PLACES } from '../tables/zones/places';
+import { residentsOf } from '../tables/zones/residents';
 import { QUESTS } from './quests';
 
 /** What the quest guide must know of this world, from the very places where the zone server puts everybody. */

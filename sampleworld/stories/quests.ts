@@ -4,7 +4,7 @@ import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
 import { itemSerial } from '#src/gamedata/quests/itemSerial';
 import { QUEST_TABLE } from '#src/loaders/columns';
 import type { QuestAction, QuestCondition, StoredQuestTrigger } from '#src/loaders/quests/QuestLogicData';
-import { deathTriggerOf } from '../tables/npcs';
+import { deathTriggerOf } from '../tables/npcs/npcs';
 import { layOut } from '../tables/table';
 import { CLAN_GRADE_SCRIPTS } from './clanGrades';
 import { ERRANDS } from './ERRANDS';

@@ -1,5 +1,5 @@
 import { AVTANI, MOTION_TABLE } from '#src/constants/avatar';
-import { SKIFF_MOTION } from './riding';
+import { SKIFF_MOTION } from './npcs/riding';
 import { layOut } from './table';
 
 /** How an avatar holds itself, and the columns of the motion-type table that hold itself so, by kind of weapon. */

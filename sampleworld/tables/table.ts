@@ -1,5 +1,8 @@
 type Value = string | number;
 
+/** A row of a data table, column by column. */
+export type Row = Value[];
+
 /** A list goes on into the next columns. */
 export type Cell = Value | readonly Value[];
 
@@ -38,10 +41,10 @@ export function rows(text: string, codes: Readonly<Record<string, number>> = {})
 }
 
 /** Lays rows out in a data table's columns. What is left out stays empty. */
-export function layOut(columns: Readonly<Record<string, number>>, rows: Readonly<Rows>): Value[][] {
+export function layOut(columns: Readonly<Record<string, number>>, rows: Readonly<Rows>): Row[] {
   const width = 1 + Math.max(...Object.values(columns));
   const height = 1 + Math.max(...Object.keys(rows).map(Number));
-  const grid = Array.from({ length: height }, (): Value[] => new Array(width).fill(''));
+  const grid = Array.from({ length: height }, (): Row => new Array(width).fill(''));
   for (const [number, cells] of Object.entries(rows)) {
     for (const [name, cell] of Object.entries(cells)) {
       if (columns[name] === undefined) throw new RangeError(`Row ${number} fills ${name}, which is no column`);
@@ -51,4 +54,10 @@ export function layOut(columns: Readonly<Record<string, number>>, rows: Readonly
     }
   }
   return grid;
+}
+
+/** A data table of rows that are laid out already. */
+export function byNumber(rows: Readonly<Record<number, Row>>): Row[] {
+  const height = 1 + Math.max(...Object.keys(rows).map(Number));
+  return Array.from({ length: height }, (_, number) => rows[number] ?? []);
 }

@@ -10,7 +10,7 @@ import { DataTable } from '#src/loaders/tables/DataTable';
 import { LangTable } from '#src/loaders/tables/LangTable';
 import { StringTable } from '#src/loaders/tables/StringTable';
 import { BinaryReader } from '#src/util/BinaryReader';
-import { ITEM_TABLES } from './items';
+import { ITEM_TABLES } from './items/items';
 import { writeTables } from './writeTables';
 
 const FIRST_PERSON = 1000;

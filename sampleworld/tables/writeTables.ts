@@ -18,19 +18,22 @@ import { LIST_QUEST, LIST_QUESTDATA, QUEST_NAMES, QUEST_SCRIPTS } from '../stori
 import { questTargets } from '../stories/questTargets';
 import { CONVERSATIONS, LIST_EVENT, TALK_TEXTS } from '../stories/talks';
 import { writeFiles } from '../writeFiles';
-import { bestiary } from './bestiary';
-import { LIST_PRODUCT } from './crafts';
 import { FILE_EFFECT, LIST_EFFECT } from './effects';
-import { ITEM_PREFIXES, ITEM_TABLES } from './items';
+import { LIST_PRODUCT } from './items/crafts';
+import { LIST_GRADE, LIST_UPGRADE } from './items/grades';
+import { ITEM_PREFIXES, ITEM_TABLES } from './items/items';
+import { LIST_SELL } from './items/shops';
 import { FILE_MOTION, TYPE_MOTION } from './motions';
-import { LIST_NPC, NPC_LOOKS, NPC_NAMES } from './npcs';
-import { LIST_CLASS, LIST_GRADE, LIST_SELL, LIST_UPGRADE } from './rules';
-import { LIST_SKILL, SKILL_NAMES } from './skills';
+import { bestiary } from './npcs/bestiary';
+import { LIST_NPC, NPC_LOOKS, NPC_NAMES } from './npcs/npcs';
+import { LIST_CLASS } from './skills/classes';
+import { LIST_SKILL, SKILL_NAMES } from './skills/skills';
+import { LIST_STATUS } from './skills/statuses';
 import { FILE_SOUND, LIST_HITSOUND, LIST_STEPSOUND } from './sounds';
-import { LIST_STATUS } from './statuses';
-import { LIST_SKY, LIST_ZONE, ZONE_NAMES } from './zones';
+import type { Row } from './table';
+import { LIST_SKY, LIST_ZONE, ZONE_NAMES } from './zones/zones';
 
-const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, (string | number)[][]>>> = {
+const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, Row[]>>> = {
   list_zone: LIST_ZONE,
   list_npc: LIST_NPC,
   list_status: LIST_STATUS,

@@ -4,13 +4,14 @@ import {
   CART_SEAT_DUMMY,
   CART_SEAT_FALLBACK,
 } from '#src/pawns/avatar/riding/cart/const';
-import { ball, type Place, plume, spike } from '../npcs/mounts/tack';
 import type { Paint } from '../palette';
 import { Puppet, turned } from '../rigs/Puppet';
 import { type BonePlan, Rig } from '../rigs/Rig';
+import { ball } from '../shapes/blob';
 import { box } from '../shapes/box';
+import { plume, spike, strand } from '../shapes/limb';
+import type { Place } from '../shapes/Place';
 import { Shape } from '../shapes/Shape';
-import { tube } from '../shapes/tube';
 
 const AXLES = { front: [0.6, -0.72, 0.33], back: [0.62, 0.85, 0.4] } as const;
 const EXHAUST: Place = [0.3, 1.48, 0.62];
@@ -71,10 +72,7 @@ function float(turns: number) {
 const onFrame = (shape: Shape) => shape.bind(() => [[0, 1]]);
 
 const bar = (places: readonly Place[], width: number, paint: Paint, front: Place = [0.2, 0.1, 1]) =>
-  tube(
-    places.map((at) => ({ at, width })),
-    { sides: 7, paint, front },
-  ).light();
+  strand(places, width, width, { sides: 7, paint, front });
 
 const circle = (at: (cos: number, sin: number) => Place): Place[] =>
   Array.from({ length: 17 }, (_, i) => at(Math.cos((i * Math.PI) / 8), Math.sin((i * Math.PI) / 8)));

@@ -1,11 +1,10 @@
 import type { Paint } from '../palette';
-import { lantern } from '../people/weapons';
 import { blob } from '../shapes/blob';
 import { box } from '../shapes/box';
+import type { Place } from '../shapes/Place';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
-
-type Place = readonly [x: number, y: number, z: number];
+import { lantern } from './lantern';
 
 export const rod = (from: Place, to: Place, width: number, paint: Paint, last = width) =>
   tube(

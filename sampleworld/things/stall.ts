@@ -1,10 +1,10 @@
 import type { Paint } from '../palette';
-import { lantern } from '../people/weapons';
 import { blob } from '../shapes/blob';
 import { box } from '../shapes/box';
 import { Shape } from '../shapes/Shape';
 import { tube } from '../shapes/tube';
 import { bundle, coins, crate, rod, sack } from './fieldItems';
+import { lantern } from './lantern';
 
 const POST = 0.032;
 /** Height of the counter's top. */

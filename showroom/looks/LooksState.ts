@@ -1,5 +1,5 @@
 /** What players work for months to be seen in. */
-import { GEM_PLACES } from '#sampleworld/tables/gemPlaces';
+import { GEM_PLACES } from '#sampleworld/tables/items/gemPlaces';
 import { StageState, type Troupes } from '../stage/StageState';
 import { boards, bosses, crests } from './honours';
 import { backs, gems, grades, splendour, stalls, stealth } from './wearers';

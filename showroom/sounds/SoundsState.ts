@@ -1,7 +1,7 @@
 import './sounds.css';
 import { soundPath } from '#sampleworld/sounds/paths';
 import { SOUNDS } from '#sampleworld/tables/sounds';
-import { LIST_ZONE } from '#sampleworld/tables/zones';
+import { LIST_ZONE } from '#sampleworld/tables/zones/zones';
 import { SoundFiles } from '#src/audio/SoundFiles';
 import { ZONE_TABLE } from '#src/loaders/columns';
 import { createElement } from '#src/platform/dom';

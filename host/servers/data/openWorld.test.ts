@@ -2,7 +2,7 @@ import { rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, expect, test, vi } from 'vitest';
 import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
-import { LIST_NPC } from '#sampleworld/tables/npcs';
+import { LIST_NPC } from '#sampleworld/tables/npcs/npcs';
 import { ITEMTYPE } from '#src/constants/items';
 import { ITEM_TABLE_PATHS, TABLE_PATHS } from '#src/datamanagers/dataPaths';
 import { NPC_DATA } from '#src/loaders/columns';

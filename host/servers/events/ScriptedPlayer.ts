@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Place } from '#sampleworld/tables/places';
+import type { Place } from '#sampleworld/tables/zones/places';
 import type { GameClient } from '#src/net/GameClient';
 import type { Accounts } from '../Accounts';
 import type { Character } from '../Character';

@@ -1,4 +1,4 @@
-import { isGround, PLACES } from '#sampleworld/tables/places';
+import { isGround, PLACES } from '#sampleworld/tables/zones/places';
 import { INVEQUIPIDX, ITEMTYPE } from '#src/constants/items';
 import type { Character } from '../Character';
 import { dress } from '../dress';

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import { PLACES, type Place } from '#sampleworld/tables/places';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { PLACES, type Place } from '#sampleworld/tables/zones/places';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import type { Push } from '#src/net/PacketType';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
 import type { Character } from '../Character';

@@ -1,8 +1,8 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect, test, vi } from 'vitest';
 import { randomFrom } from '#sampleworld/randomFrom';
-import { isGround, PLACES } from '#sampleworld/tables/places';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { isGround, PLACES } from '#sampleworld/tables/zones/places';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { blow } from '#src/net/packets/game/combat/combat';

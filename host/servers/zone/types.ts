@@ -1,7 +1,7 @@
 /** All that families and rules know of the zone server. The classes behind it are met only where they are made. */
 
 import type * as THREE from 'three';
-import type { Place } from '#sampleworld/tables/places';
+import type { Place } from '#sampleworld/tables/zones/places';
 import type { McStats } from '#src/gamedata/character/McStats';
 import type { Push } from '#src/net/PacketType';
 import type { mobSpawn, npcSpawn } from '#src/net/packets/game/zone/objects';

@@ -1,4 +1,5 @@
 import type { Pixels } from '../../formats/textures/encodeTexture';
+import { clamp } from '../../maths';
 import { type Colour, PALETTE, type Paint, rampColour } from '../../palette';
 import type { Photo } from '../IconTable';
 import { depthField, REACH } from './depthField';
@@ -14,8 +15,6 @@ const WHITE: Colour = [255, 252, 240];
 const RIM = 1.5;
 const SHADOW_FALL = 2.5;
 const WIDEST_BEVEL = 13;
-
-const clamp = (value: number) => Math.max(0, Math.min(1, value));
 
 /** Paints one square picture, lit from the upper left. */
 export class Easel {

@@ -1,4 +1,5 @@
-import type { Point } from './outlines';
+import { clamp } from '../../maths';
+import type { Point } from '../../shapes/Place';
 
 /** Distances beyond this, in pixels outside a shape, matter to nobody. */
 export const REACH = 10;
@@ -25,7 +26,7 @@ export function depthField(points: readonly Point[], width: number, size: number
       for (const { x, y, dx, dy, perSquare, endY } of edges) {
         const px = column + 0.5 - x;
         const py = row + 0.5 - y;
-        const part = Math.max(0, Math.min(1, (px * dx + py * dy) * perSquare));
+        const part = clamp((px * dx + py * dy) * perSquare);
         const offX = px - dx * part;
         const offY = py - dy * part;
         nearest = Math.min(nearest, offX * offX + offY * offY);

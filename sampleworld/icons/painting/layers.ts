@@ -1,5 +1,6 @@
 import type { Paint } from '../../palette';
-import { MIDDLE, type Outline, oval, type Point, pointsOf, star } from './outlines';
+import type { Point } from '../../shapes/Place';
+import { MIDDLE, type Outline, oval, pointsOf, star } from './outlines';
 
 /** What pictures are made of. Light, rims and shadows come by themselves. */
 

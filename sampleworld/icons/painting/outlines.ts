@@ -1,6 +1,6 @@
 /** Shapes on a square from 0 to 100, with y going down. */
 
-export type Point = readonly [x: number, y: number];
+import type { Point } from '../../shapes/Place';
 
 /** Its points; or a path as in SVG, of one piece and with the commands M, L, Q, C and Z. */
 export type Outline = readonly Point[] | string;

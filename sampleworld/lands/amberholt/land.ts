@@ -1,10 +1,13 @@
 import * as THREE from 'three';
 import { MAP_ORIGIN } from '#src/maps/const';
-import { bump, distanceTo, ease, mix, smooth, wash } from '../../landscaping/curves';
+import { bump, distanceTo, smooth } from '../../landscaping/curves';
 import { Grid } from '../../landscaping/Grid';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease, mix } from '../../maths';
+import { cover } from '../../palette';
 import { noise, roughness } from '../../pictures/noise';
-import { PLACES } from '../../tables/places';
+import { PLACES } from '../../tables/zones/places';
 
 /** Height of the clearing, and of the stream that has cut the wood in two. */
 export const FLOOR = -5;
@@ -100,7 +103,7 @@ function paintAt(x: number, y: number, _z: number, slope: number, colour: number
   const far = -Math.min(x - WEST, EAST - x, y - SOUTH, NORTH - y);
   if (far > 0) {
     wash(colour, 'russet', 0.42 + 0.3 * wide, 0.8 * ease(0, 40, far));
-    for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(40, 1500, far + 220) ** 0.7;
+    cover(colour, HAZE, ease(40, 1500, far + 220) ** 0.7);
     return;
   }
   const worn = path.at(x, y) + 1.7 * (fine - 0.5) + 1.2 * (wide - 0.5);

@@ -3,17 +3,17 @@ import { COLLISION_MODE } from '#src/loaders/models/ModelList';
 import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { bench, lampPost, signpost, woodpile } from '../../landscaping/buildings/props';
 import { campfire, elderTree, fallenTrunk, menhir, mushrooms, tent, trestle } from '../../landscaping/buildings/wilds';
-import { bump, ease } from '../../landscaping/curves';
+import { bump } from '../../landscaping/curves';
 import { isGlade } from '../../landscaping/glades';
-import { LandMaker, type Stance } from '../../landscaping/LandMaker';
+import type { LandMaker } from '../../landscaping/LandMaker';
 import { LitShape } from '../../landscaping/light/LitShape';
 import { flowers, tuft } from '../../landscaping/plants/meadow';
 import { birch, boulder, broadleaf, bush, farPine, pine } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
-import type { WorldFiles } from '../../shapes/ModelMaker';
-import type { Shape } from '../../shapes/Shape';
-import { PLACES } from '../../tables/places';
-import { writeFiles } from '../../writeFiles';
+import { writeLand } from '../../landscaping/writeLand';
+import { ease } from '../../maths';
+import type { Random } from '../../randomFrom';
+import { PLACES } from '../../tables/zones/places';
 import { AMBERHOLT, BRIDGE, CAMP, CLEARING, ELDER, path, ravine, STONES, woods } from './land';
 
 const MAPLES = kinds(5, (seed) =>
@@ -36,18 +36,15 @@ const LOGS = kinds(3, fallenTrunk);
 const upright = new THREE.Vector3();
 
 /** Writes the autumn wood behind the pass. */
-export async function writeAmberholt(folder: string): Promise<void> {
-  const files: WorldFiles = new Map();
-  const maker = new LandMaker(files, AMBERHOLT);
+export const writeAmberholt = (folder: string) => writeLand(folder, AMBERHOLT, furnish);
+
+function furnish(maker: LandMaker): void {
   build(maker);
   grow(maker);
-  maker.write();
-  await writeFiles(folder, files);
 }
 
 function build(maker: LandMaker): void {
   const { terrain } = maker;
-  const prop = (shape: Shape, x: number, y: number, stance?: Stance) => maker.plant({ solid: shape }, x, y, stance);
 
   const [west, east] = PLACES[5].gates;
   gatehouse(maker, west, Math.PI / 2);
@@ -73,8 +70,8 @@ function build(maker: LandMaker): void {
     const angle = (i / 9) * 2 * Math.PI;
     const [x, y] = [STONES[0] + 8.5 * Math.cos(angle), STONES[1] + 8.5 * Math.sin(angle)];
     // One of them has fallen.
-    if (i !== 5) prop(menhir(i, 3.1 + (i % 3) * 0.5), x, y, { turn: angle - Math.PI / 2 });
-    else prop(menhir(i, 3.4).turn(Math.PI / 2 - 0.12), x, y, { turn: 1, lift: 0.4 });
+    if (i !== 5) maker.prop(menhir(i, 3.1 + (i % 3) * 0.5), x, y, { turn: angle - Math.PI / 2 });
+    else maker.prop(menhir(i, 3.4).turn(Math.PI / 2 - 0.12), x, y, { turn: 1, lift: 0.4 });
   }
   maker.lamp([STONES[0], STONES[1], terrain.heightAt(...STONES) + 3], 13, [0.4, 0.24, 0.6]);
 
@@ -84,15 +81,15 @@ function build(maker: LandMaker): void {
   maker.put('events', { funcName: 'glowcap-wake', conFilePath: '', position });
 
   const [campX, campY] = CAMP;
-  prop(tent('moss'), campX - 4, campY + 3, { turn: 0.9 });
-  prop(tent('ember'), campX + 4.5, campY + 4, { turn: -0.7 });
-  prop(campfire(), campX, campY);
+  maker.prop(tent('moss'), campX - 4, campY + 3, { turn: 0.9 });
+  maker.prop(tent('ember'), campX + 4.5, campY + 4, { turn: -0.7 });
+  maker.prop(campfire(), campX, campY);
   maker.effect('CAMPFIRE', campX, campY, terrain.heightAt(campX, campY) + 0.1);
-  prop(woodpile(5), campX + 6, campY - 2, { turn: 0.4 });
-  prop(bench(), campX - 2.4, campY - 1.4, { turn: -0.9 });
+  maker.prop(woodpile(5), campX + 6, campY - 2, { turn: 0.4 });
+  maker.prop(bench(), campX - 2.4, campY - 1.4, { turn: -0.9 });
   maker.lamp([campX, campY, terrain.heightAt(campX, campY) + 0.8], 9, [1, 0.5, 0.14]);
 
-  prop(signpost([0.2, 3.1, -1.4]), 2, 72);
+  maker.prop(signpost([0.2, 3.1, -1.4]), 2, 72);
   for (const [x, y] of [[ELDER[0] - 9, ELDER[1] - 9], STONES, [14, 60]] as const) {
     maker.effect('FIREFLIES', x, y, terrain.heightAt(x, y) + 0.6);
   }
@@ -102,7 +99,7 @@ function build(maker: LandMaker): void {
     [143, 99, 1.6],
     [214, 124, 1.5],
   ]) {
-    prop(lampPost(), x, y, { turn });
+    maker.prop(lampPost(), x, y, { turn });
     maker.lamp([x, y, terrain.heightAt(x, y) + 2.3], 8);
   }
 }
@@ -116,7 +113,7 @@ function grow(maker: LandMaker): void {
       [...STONES, 11],
       [...CAMP, 9],
     ].every(([atX, atY, radius]) => Math.hypot(x - atX, y - atY) > radius + room);
-  const loose = (random: () => number) => ({
+  const loose = (random: Random) => ({
     turn: random() * 6.28,
     scale: 0.95 + 0.5 * random(),
     tone: (random() - 0.5) * 0.16,

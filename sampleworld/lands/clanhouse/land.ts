@@ -1,6 +1,8 @@
 import * as THREE from 'three';
-import { ease, wash } from '../../landscaping/curves';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease } from '../../maths';
+import { cover } from '../../palette';
 import { noise, roughness } from '../../pictures/noise';
 import { SPOTS } from './SPOTS';
 
@@ -40,7 +42,7 @@ function paintAt(x: number, y: number, _z: number, slope: number, colour: number
   wash(colour, 'blossom', 0.7, 0.22 * ease(0.55, 0.7, wide) * ease(0.5, 0.7, fine));
   wash(colour, 'stone', 0.35 + 0.3 * fine, 0.7 * ease(0.2, 0.36, slope));
   wash(colour, 'pine', 0.4 + 0.3 * wide, 0.7 * ease(40, 120, out));
-  for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(60, 1100, out) ** 0.7;
+  cover(colour, HAZE, ease(60, 1100, out) ** 0.7);
   wash(colour, 'stone', 0.62 + 0.2 * fine, ease(0.5, -0.3, fromPaving(x, y)));
 
   const ring = fromHall(x, y);

@@ -2,10 +2,11 @@ import * as THREE from 'three';
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
 import { EMPTY_HALL, paintPortrait } from '../../clans/paintArms';
 import { encodeTexture } from '../../formats/textures/encodeTexture';
+import { brazier, den, tower } from '../../landscaping/buildings/fortress';
 import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { arch, wall } from '../../landscaping/buildings/masonry';
 import { bench, lampPost, well } from '../../landscaping/buildings/props';
-import { LandMaker, type Stance } from '../../landscaping/LandMaker';
+import type { LandMaker } from '../../landscaping/LandMaker';
 import { LitShape } from '../../landscaping/light/LitShape';
 import { StillSurface } from '../../landscaping/light/StillSurface';
 import { flowers, tuft } from '../../landscaping/plants/meadow';
@@ -14,13 +15,13 @@ import { any, kinds, scatter } from '../../landscaping/scatter';
 import { post } from '../../landscaping/village/carpentry';
 import { type CottageLook, cottage, footing } from '../../landscaping/village/cottage';
 import { MORPH } from '../../landscaping/village/writeFlags';
-import { randomFrom } from '../../randomFrom';
+import { writeLand } from '../../landscaping/writeLand';
+import { type Random, randomFrom } from '../../randomFrom';
 import type { WorldFiles } from '../../shapes/ModelMaker';
 import type { Shape } from '../../shapes/Shape';
-import { PLACES } from '../../tables/places';
-import { writeFiles } from '../../writeFiles';
+import { PLACES } from '../../tables/zones/places';
 import { CLAN_HOUSE, fromPaving, outside } from './land';
-import { brazier, chest, crystalRing, den, PICTURE, pictureFrame, tower } from './pieces';
+import { chest, crystalRing, PICTURE, pictureFrame } from './pieces';
 import { SPOTS } from './SPOTS';
 
 const PHOTO_PATH = '3DDATA/MAPS/CLANHOUSE/CH_CLANPHOTO.DDS';
@@ -32,20 +33,16 @@ const FIRE_HEIGHT = 1.5;
 
 const { court, hall } = SPOTS;
 
-const prop = (maker: LandMaker, shape: Shape, x: number, y: number, stance?: Stance) =>
-  maker.plant({ solid: shape }, x, y, stance);
-
 /** Writes the house that every clan has one of: a walled court with its picture, and the event hall beside it. */
-export async function writeClanHouse(folder: string): Promise<void> {
-  const files: WorldFiles = new Map([[PHOTO_PATH, encodeTexture(paintPortrait(EMPTY_HALL, 512, 512))]]);
-  const maker = new LandMaker(files, CLAN_HOUSE);
+export const writeClanHouse = (folder: string) => writeLand(folder, CLAN_HOUSE, furnish);
+
+function furnish(maker: LandMaker, files: WorldFiles): void {
+  files.set(PHOTO_PATH, encodeTexture(paintPortrait(EMPTY_HALL, 512, 512)));
   buildHouse(maker);
   buildCourt(maker);
   hangPicture(maker);
   buildHall(maker);
   grow(maker);
-  maker.write();
-  await writeFiles(folder, files);
 }
 
 function buildHouse(maker: LandMaker): void {
@@ -67,7 +64,7 @@ function buildCourt(maker: LandMaker): void {
   const random = randomFrom(40);
   const { half, south, north } = court;
   const fence = (x: number, y: number, length: number, turn: number) =>
-    prop(maker, wall(length, { height: 2.1, stone: STONES }, random).tone(0.1), x, y, { turn });
+    maker.prop(wall(length, { height: 2.1, stone: STONES }, random).tone(0.1), x, y, { turn });
   const [, way] = hall.at;
   fence(-half, south, north + 2 - south, Math.PI / 2);
   fence(half, south, way - 3 - south, Math.PI / 2);
@@ -75,25 +72,25 @@ function buildCourt(maker: LandMaker): void {
   for (const side of [-1, 1]) {
     fence(side < 0 ? -half : 2.8, south, half - 2.8, 0);
     fence(half, way + side * 3, hall.at[0] - hall.radius - half, 0);
-    prop(maker, tower(5, 1.7, 'lake'), side * half, south, { turn: Math.PI });
+    maker.prop(tower(5, 1.7, 'lake'), side * half, south, { turn: Math.PI });
     for (const y of [-30, -20, -3]) {
-      prop(maker, lampPost(), side * 4, y, { turn: side > 0 ? Math.PI : 0 });
+      maker.prop(lampPost(), side * 4, y, { turn: side > 0 ? Math.PI : 0 });
       maker.lamp([side * 3.3, y, 2.3], 7);
     }
-    prop(maker, post([0, 0, -0.3], [0, 0, 8], 'ash', 0.09), side * 7, PICTURE_AT[1]);
+    maker.prop(post([0, 0, -0.3], [0, 0, 8], 'ash', 0.09), side * 7, PICTURE_AT[1]);
     maker.put('animations', { objectId: MORPH.BANNER, position: new THREE.Vector3(side * 7, PICTURE_AT[1], 7.8) });
-    prop(maker, bench(), -16, way + side * 3.4);
+    maker.prop(bench(), -16, way + side * 3.4);
   }
   gatehouse(maker, PLACES[40].gates[0], Math.PI);
-  prop(maker, well(), -17.5, way, { turn: Math.PI / 2 });
-  prop(maker, chest(), ...SPOTS.chest, { turn: -Math.PI / 2 });
+  maker.prop(well(), -17.5, way, { turn: Math.PI / 2 });
+  maker.prop(chest(), ...SPOTS.chest, { turn: -Math.PI / 2 });
   for (const [x, y] of SPOTS.crystals) maker.plant({ soft: crystalRing() }, x, y);
 }
 
 /** The canvas is lit like people are, so that a clan's photo can take the place of its picture. */
 function hangPicture(maker: LandMaker): void {
   const { half, low, high } = PICTURE;
-  prop(maker, pictureFrame(), ...PICTURE_AT);
+  maker.prop(pictureFrame(), ...PICTURE_AT);
   const canvas = {
     vertices: [-half, 0, high, half, 0, high, half, 0, low, -half, 0, low],
     faces: [0, 2, 1, 0, 3, 2],
@@ -122,14 +119,14 @@ function buildHall(maker: LandMaker): void {
     const isAt = (direction: number) => Math.cos(angle - direction) > Math.cos(step / 2);
     const stance = { turn: angle - Math.PI / 2 };
     const at = around(angle, hall.radius);
-    if (isAt(Math.PI)) prop(maker, arch(4.4, 5.6, random, { thick: 1.1 }).tone(0.12), ...at, stance);
-    else if (hall.gates.some(isAt)) prop(maker, den(i), ...at, stance);
-    else prop(maker, wall(length, { height: 3.5, stone: STONES }, random).move(-length / 2, 0, 0), ...at, stance);
-    if (i % 5 === 2) prop(maker, tower(6, 1.4, 'ember'), ...around(angle + step / 2, hall.radius + 0.6), stance);
+    if (isAt(Math.PI)) maker.prop(arch(4.4, 5.6, random, { thick: 1.1 }).tone(0.12), ...at, stance);
+    else if (hall.gates.some(isAt)) maker.prop(den(i), ...at, stance);
+    else maker.prop(wall(length, { height: 3.5, stone: STONES }, random).move(-length / 2, 0, 0), ...at, stance);
+    if (i % 5 === 2) maker.prop(tower(6, 1.4, 'ember'), ...around(angle + step / 2, hall.radius + 0.6), stance);
   }
   for (const angle of hall.gates.flatMap((gate) => [gate - 0.24, gate + 0.24])) {
     const [x, y] = around(angle, hall.radius - 1.7);
-    prop(maker, brazier(FIRE_HEIGHT), x, y);
+    maker.prop(brazier(FIRE_HEIGHT), x, y);
     maker.effect('CAMPFIRE', x, y, FIRE_HEIGHT).lamp([x, y, FIRE_HEIGHT + 0.6], 7);
   }
 }
@@ -145,7 +142,7 @@ function grow(maker: LandMaker): void {
   const bushes = kinds(3, (seed) => bush(seed + 112, { size: 0.7 }));
   const beds = kinds(3, (seed) => flowers(seed + 116, (['rose', 'snow', 'gold'] as const)[seed - 1]));
   const grass = kinds(3, (seed) => tuft(seed + 120, { height: 0.35 }));
-  const loose = (random: () => number) => ({ turn: random() * 6.28, scale: 0.9 + 0.4 * random() });
+  const loose = (random: Random) => ({ turn: random() * 6.28, scale: 0.9 + 0.4 * random() });
 
   const random = randomFrom(42);
   for (const side of [-1, 1]) {

@@ -1,6 +1,8 @@
 import * as THREE from 'three';
-import { ease, wash } from '../../landscaping/curves';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease } from '../../maths';
+import { cover } from '../../palette';
 import { noise, roughness } from '../../pictures/noise';
 
 /** Metres from the middle: to the wall around the sand, and to the arcade behind the seats. */
@@ -25,7 +27,7 @@ function paintAt(x: number, y: number, _z: number, slope: number, colour: number
   wash(colour, 'heather', 0.45 + 0.2 * fine, 0.6 * ease(0.5, 0.68, wide));
   wash(colour, 'stone', 0.35 + 0.3 * fine, 0.7 * ease(0.22, 0.4, slope));
   wash(colour, 'pine', 0.4 + 0.3 * wide, 0.6 * ease(70, 150, radius));
-  for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(90, 1000, radius) ** 0.7;
+  cover(colour, HAZE, ease(90, 1000, radius) ** 0.7);
 
   // Raked sand, with a sun laid into it.
   const raked = 0.5 + 0.12 * fine + 0.1 * wide + 0.03 * Math.sin(5 * radius);

@@ -1,18 +1,17 @@
 import * as THREE from 'three';
+import { brazier, den, tower } from '../../landscaping/buildings/fortress';
 import { arch, wall } from '../../landscaping/buildings/masonry';
-import { LandMaker } from '../../landscaping/LandMaker';
+import type { LandMaker } from '../../landscaping/LandMaker';
 import { broadleaf, farPine, pine } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
 import { beam, post } from '../../landscaping/village/carpentry';
 import { MORPH } from '../../landscaping/village/writeFlags';
+import { writeLand } from '../../landscaping/writeLand';
 import type { Paint } from '../../palette';
-import { randomFrom } from '../../randomFrom';
+import { type Random, randomFrom } from '../../randomFrom';
 import { blob } from '../../shapes/blob';
 import { box } from '../../shapes/box';
-import type { WorldFiles } from '../../shapes/ModelMaker';
 import { Shape } from '../../shapes/Shape';
-import { writeFiles } from '../../writeFiles';
-import { brazier, den, tower } from '../clanhouse/pieces';
 import { CROWN_RING, RING } from './land';
 
 const BAYS = 32;
@@ -25,21 +24,19 @@ const FIRE_HEIGHT = 1.5;
 /** The cloths of the ring's four quarters. */
 const COLOURS: readonly Paint[] = ['ember', 'lake', 'moss', 'dusk'];
 
-type Random = () => number;
-
 /** Half the breadth of a bay, so far from the middle. */
 const halfAt = (radius: number) => radius * Math.tan(STEP / 2);
 const around = (angle: number, radius: number) => [radius * Math.cos(angle), radius * Math.sin(angle)] as const;
 
 /** Writes the tournament's arena: sand, seats and an arcade on a hilltop, under a golden crown. */
-export async function writeCrownRing(folder: string): Promise<void> {
-  const files: WorldFiles = new Map();
-  const maker = new LandMaker(files, CROWN_RING);
+export const writeCrownRing = (folder: string) => writeLand(folder, CROWN_RING, furnish);
+
+function furnish(maker: LandMaker): void {
   const random = randomFrom(84);
   for (let i = 0; i < BAYS; i++) {
     const angle = Math.PI / 2 + i * STEP;
     // Each piece is made as if it stood in the north, and looked south.
-    const put = (solid: Shape, radius: number) => maker.plant({ solid }, ...around(angle, radius), { turn: i * STEP });
+    const put = (solid: Shape, radius: number) => maker.prop(solid, ...around(angle, radius), { turn: i * STEP });
     const colour = COLOURS[Math.floor(((i + 4) % BAYS) / 8)];
     const isGate = i > 0 && i % 8 === 0;
     put(isGate ? den(i).move(0, -0.2, 0) : parapet(colour, random), RING.floor);
@@ -51,8 +48,6 @@ export async function writeCrownRing(folder: string): Promise<void> {
     if (i % 4 === 2) lightFire(maker, ...around(angle, RING.floor - 1.3));
   }
   grow(maker);
-  maker.write();
-  await writeFiles(folder, files);
 }
 
 /** The wall around the sand, with a cloth hung over it. */
@@ -130,12 +125,12 @@ function royalBox(): Shape {
 }
 
 function raiseBanner(maker: LandMaker, x: number, y: number): void {
-  maker.plant({ solid: post([0, 0, 2], [0, 0, 8], 'ash', 0.08) }, x, y);
+  maker.prop(post([0, 0, 2], [0, 0, 8], 'ash', 0.08), x, y);
   maker.put('animations', { objectId: MORPH.PENNANT, position: new THREE.Vector3(x, y, 7.8) });
 }
 
 function lightFire(maker: LandMaker, x: number, y: number): void {
-  maker.plant({ solid: brazier(FIRE_HEIGHT) }, x, y);
+  maker.prop(brazier(FIRE_HEIGHT), x, y);
   maker.effect('CAMPFIRE', x, y, FIRE_HEIGHT).lamp([x, y, FIRE_HEIGHT + 0.6], 6);
 }
 

@@ -1,10 +1,13 @@
 import * as THREE from 'three';
 import { MAP_ORIGIN } from '#src/maps/const';
-import { distanceTo, ease, smooth, wash } from '../../landscaping/curves';
+import { distanceTo, smooth } from '../../landscaping/curves';
 import { Grid } from '../../landscaping/Grid';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease } from '../../maths';
+import { cover } from '../../palette';
 import { noise, roughness } from '../../pictures/noise';
-import { DRAGON_NEST } from '../../tables/places';
+import { DRAGON_NEST } from '../../tables/zones/places';
 
 export const PLAZA = [DRAGON_NEST.x - MAP_ORIGIN, DRAGON_NEST.y - MAP_ORIGIN] as const;
 const TRACK = smooth([[70, -20], [44, -20], [22, -4], [4, 20], PLAZA]);
@@ -34,7 +37,7 @@ function paintAt(x: number, y: number, z: number, slope: number, colour: number[
   wash(colour, 'amber', 0.6, 0.28 * ease(2.5, 7, z));
   wash(colour, 'russet', 0.66 + 0.16 * Math.sin(z / 1.5), ease(9, 14, z) * (0.5 + slope));
   wash(colour, 'sand', 0.45 + 0.2 * fine, 0.8 * ease(2.8, 1.4, toTrack.at(x, y) + 1.6 * (fine - 0.5)));
-  for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(90, 1000, Math.hypot(x, y)) ** 0.7;
+  cover(colour, HAZE, ease(90, 1000, Math.hypot(x, y)) ** 0.7);
 }
 
 export const DESERT: Land = {

@@ -1,20 +1,19 @@
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
+import { brazier } from '../../landscaping/buildings/fortress';
 import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { arch } from '../../landscaping/buildings/masonry';
 import { menhir } from '../../landscaping/buildings/wilds';
-import { LandMaker } from '../../landscaping/LandMaker';
+import type { LandMaker } from '../../landscaping/LandMaker';
 import { LitShape } from '../../landscaping/light/LitShape';
 import { tuft } from '../../landscaping/plants/meadow';
 import { boulder } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
+import { writeLand } from '../../landscaping/writeLand';
 import { randomFrom } from '../../randomFrom';
 import { blob } from '../../shapes/blob';
-import type { WorldFiles } from '../../shapes/ModelMaker';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
-import { PLACES } from '../../tables/places';
-import { writeFiles } from '../../writeFiles';
-import { brazier } from '../clanhouse/pieces';
+import { PLACES } from '../../tables/zones/places';
 import { DESERT, PLAZA, toTrack } from './land';
 
 const STEP_RISE = 0.2;
@@ -23,15 +22,13 @@ const STONES = 12;
 const FIRE_HEIGHT = 1.5;
 
 /** Writes the desert at the end of the couriers' road, which leads through a dragon's ribs to the deck of the nest. */
-export async function writeDesert(folder: string): Promise<void> {
-  const files: WorldFiles = new Map();
-  const maker = new LandMaker(files, DESERT);
+export const writeDesert = (folder: string) => writeLand(folder, DESERT, furnish);
+
+function furnish(maker: LandMaker): void {
   gatehouse(maker, PLACES[24].gates[0], -Math.PI / 2);
-  maker.plant({ solid: ribs() }, 14, 6.5, { turn: 0.64 });
+  maker.prop(ribs(), 14, 6.5, { turn: 0.64 });
   buildPlaza(maker);
   grow(maker);
-  maker.write();
-  await writeFiles(folder, files);
 }
 
 function buildPlaza(maker: LandMaker): void {
@@ -44,15 +41,15 @@ function buildPlaza(maker: LandMaker): void {
   const collisionMode = COLLISION_MODE.POLYGON | COLLISION_MODE.HEIGHT_ONLY;
   maker.build([{ name: 'DECK', shape: new LitShape(deck, 128), collisionMode }], [...PLAZA, ground]);
   // The first place of the ring is the way in.
-  maker.plant({ solid: arch(5, 6, randomFrom(24)).tone(0.2) }, PLAZA[0] + 12, PLAZA[1] - 1, { turn: Math.PI / 2 });
+  maker.prop(arch(5, 6, randomFrom(24)).tone(0.2), PLAZA[0] + 12, PLAZA[1] - 1, { turn: Math.PI / 2 });
   for (let i = 1; i < STONES; i++) {
     const turn = (2 * Math.PI * i) / STONES;
     const [x, y] = [PLAZA[0] + 12 * Math.cos(turn), PLAZA[1] + 12 * Math.sin(turn)];
     if (i % 2 === 0) {
-      maker.plant({ solid: menhir(i, 7) }, x, y, { turn: turn - Math.PI / 2 });
+      maker.prop(menhir(i, 7), x, y, { turn: turn - Math.PI / 2 });
       continue;
     }
-    maker.plant({ solid: brazier(FIRE_HEIGHT) }, x, y);
+    maker.prop(brazier(FIRE_HEIGHT), x, y);
     maker.effect('CAMPFIRE', x, y, ground + FIRE_HEIGHT).lamp([x, y, ground + FIRE_HEIGHT + 0.6], 6);
   }
 }

@@ -1,4 +1,4 @@
-import type { Place } from '../../tables/places';
+import type { Place } from '../../tables/zones/places';
 
 const TOWER_REACH = 23;
 

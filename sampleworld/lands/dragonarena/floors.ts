@@ -1,7 +1,9 @@
 /** What one walks on, high over the lava: rounds and the ways between them. Metres from the zone's root. */
 import { MAP_ORIGIN } from '#src/maps/const';
 import type { Paint } from '../../palette';
+import type { Random } from '../../randomFrom';
 import { box } from '../../shapes/box';
+import type { Point } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
 import { THRONE_SPOT, TOWER_SPOTS } from './SPOTS';
 
@@ -21,9 +23,6 @@ export interface Way {
   length: number;
   half: number;
 }
-
-type Random = () => number;
-type Point = readonly [x: number, y: number];
 
 const SLAB = 2;
 /** Rounds lie over the ends of the ways. */

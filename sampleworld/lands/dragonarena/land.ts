@@ -1,6 +1,8 @@
 import * as THREE from 'three';
-import { ease, wash } from '../../landscaping/curves';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease } from '../../maths';
+import { cover } from '../../palette';
 import { noise, roughness } from '../../pictures/noise';
 
 /** Heights. */
@@ -32,7 +34,7 @@ function paintAt(x: number, y: number, z: number, slope: number, colour: number[
   wash(colour, 'amber', 0.55, melt * ease(0.1, 0.03, crack));
   wash(colour, 'lamp', 0.6, melt * ease(0.035, 0, crack));
   wash(colour, 'ember', 0.08, melt * 0.85 * ease(0.11, 0.2, crack));
-  for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(20, 700, out) ** 0.7;
+  cover(colour, HAZE, ease(20, 700, out) ** 0.7);
 }
 
 export const DRAGON_ARENA: Land = {

@@ -1,18 +1,19 @@
+import { lathed } from '../../landscaping/buildings/fortress';
 import { blob } from '../../shapes/blob';
 import { box } from '../../shapes/box';
+import type { Place } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
-import { turned } from '../clanhouse/pieces';
 import { FLOOR, LAVA } from './land';
 
 const HEIGHT = FLOOR - LAVA;
 
 /** It carries a round from the lava up; its foot glows. */
 export function pier(radius: number): Shape {
-  return turned('ember', 16, [-1, radius], [3, 0.86 * radius]).add(
-    turned('stone', 16, [3, 0.86 * radius], [12, 0.74 * radius], [HEIGHT - 6, 0.74 * radius]).tone(-0.25),
-    turned('stone', 16, [HEIGHT - 6, 0.74 * radius], [HEIGHT - 2, radius + 0.3]).tone(-0.15),
-    turned('bronze', 16, [HEIGHT - 2, radius + 0.4], [HEIGHT - 1, radius + 0.4]),
+  return lathed('ember', 16, [-1, radius], [3, 0.86 * radius]).add(
+    lathed('stone', 16, [3, 0.86 * radius], [12, 0.74 * radius], [HEIGHT - 6, 0.74 * radius]).tone(-0.25),
+    lathed('stone', 16, [HEIGHT - 6, 0.74 * radius], [HEIGHT - 2, radius + 0.3]).tone(-0.15),
+    lathed('bronze', 16, [HEIGHT - 2, radius + 0.4], [HEIGHT - 1, radius + 0.4]),
   );
 }
 
@@ -32,8 +33,8 @@ export function viaduct(length: number, half: number): Shape {
 /** A tooth of rock in the lava. */
 export function crag(height: number): Shape {
   const radius = height / 5;
-  return turned('ember', 5, [-1, 1.3 * radius], [2, radius]).add(
-    turned('night', 5, [2, radius], [0.6 * height, 0.6 * radius], [height, 0.1]),
+  return lathed('ember', 5, [-1, 1.3 * radius], [2, radius]).add(
+    lathed('night', 5, [2, radius], [0.6 * height, 0.6 * radius], [height, 0.1]),
   );
 }
 
@@ -53,7 +54,7 @@ export function dragonThrone(): Shape {
     spine.map(([y, z, width]) => ({ at: [0, y, z] as const, width })),
     { sides: 7, paint: 'ember', front: [1, 0, 0] },
   ).facet();
-  const bone = (from: readonly [number, number, number], to: readonly [number, number, number], width: number) => {
+  const bone = (from: Place, to: Place, width: number) => {
     return tube(
       [
         { at: from, width },

@@ -1,15 +1,14 @@
 import * as THREE from 'three';
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
-import { LandMaker } from '../../landscaping/LandMaker';
+import { brazier, tower } from '../../landscaping/buildings/fortress';
+import type { LandMaker } from '../../landscaping/LandMaker';
 import { LitShape } from '../../landscaping/light/LitShape';
 import { scatter } from '../../landscaping/scatter';
 import { post } from '../../landscaping/village/carpentry';
 import { MORPH } from '../../landscaping/village/writeFlags';
+import { writeLand } from '../../landscaping/writeLand';
 import { randomFrom } from '../../randomFrom';
-import type { WorldFiles } from '../../shapes/ModelMaker';
 import type { Shape } from '../../shapes/Shape';
-import { writeFiles } from '../../writeFiles';
-import { brazier, tower } from '../clanhouse/pieces';
 import {
   battlementsOfRound,
   battlementsOfWay,
@@ -30,9 +29,9 @@ const FIRE_HEIGHT = 1.7;
 const ON_FLOOR = { lift: FLOOR - LAVA };
 
 /** Writes the fortress in the crater, where the Dragon Throne is fought for and the Dragon Egg is carried home. */
-export async function writeDragonArena(folder: string): Promise<void> {
-  const files: WorldFiles = new Map();
-  const maker = new LandMaker(files, DRAGON_ARENA);
+export const writeDragonArena = (folder: string) => writeLand(folder, DRAGON_ARENA, furnish);
+
+function furnish(maker: LandMaker): void {
   const random = randomFrom(100);
   let floors = 0;
   const lay = (paving: Shape, battlements: Shape[], { x, y }: { x: number; y: number }) => {
@@ -41,7 +40,7 @@ export async function writeDragonArena(folder: string): Promise<void> {
     maker.build([{ name: `FLOOR${floors++}`, shape, collisionMode }], [x, y, FLOOR]);
     for (const solid of battlements) {
       const at = solid.corners[0].place.clone();
-      maker.plant({ solid: solid.move(-at.x, -at.y, 0) }, at.x, at.y, ON_FLOOR);
+      maker.prop(solid.move(-at.x, -at.y, 0), at.x, at.y, ON_FLOOR);
     }
   };
   for (const round of ROUNDS) {
@@ -59,17 +58,15 @@ export async function writeDragonArena(folder: string): Promise<void> {
     const isFree = [-12, 0, 12].every((aside) => !isFloor([x + aside, y]) && !isFloor([x, y + aside]));
     if (isFree && ashore(x, y) < 0) maker.plant({ soft: crag(7 + 20 * pick() ** 2) }, x, y, { turn: pick() * 6 });
   });
-  maker.write();
-  await writeFiles(folder, files);
 }
 
 function adorn(maker: LandMaker): void {
   const lightFire = (x: number, y: number) => {
-    maker.plant({ solid: brazier(FIRE_HEIGHT) }, x, y, ON_FLOOR);
+    maker.prop(brazier(FIRE_HEIGHT), x, y, ON_FLOOR);
     maker.effect('CAMPFIRE', x, y, FLOOR + FIRE_HEIGHT).lamp([x, y, FLOOR + FIRE_HEIGHT + 0.6], 8);
   };
   const throne = onRound(PLAZA, Math.PI / 2, PLAZA.radius - 6.5);
-  maker.plant({ solid: dragonThrone() }, ...throne, ON_FLOOR);
+  maker.prop(dragonThrone(), ...throne, ON_FLOOR);
   for (let i = 0; i < 8; i++) lightFire(...onRound(PLAZA, ((i + 0.5) * Math.PI) / 4, PLAZA.radius - 1.4));
   const [causeway] = WAYS;
   for (const along of [14, 54, 100])

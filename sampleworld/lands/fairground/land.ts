@@ -1,6 +1,8 @@
 import * as THREE from 'three';
-import { ease, wash } from '../../landscaping/curves';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease } from '../../maths';
+import { cover } from '../../palette';
 import { noise, roughness } from '../../pictures/noise';
 
 /** Half the length and breadth of the two sanded fields, which cross in the middle. */
@@ -15,7 +17,7 @@ export const outside = (x: number, y: number): number =>
   Math.hypot(Math.max(0, Math.abs(x) - 50), Math.max(0, Math.abs(y) - 28)) - 28;
 
 /** Metres to the sand; below zero on it. */
-export const toSand = (x: number, y: number): number =>
+const toSand = (x: number, y: number): number =>
   Math.min(
     Math.max(Math.abs(x) - RACE.long, Math.abs(y) - RACE.wide),
     Math.max(Math.abs(y) - TUG.long, Math.abs(x) - TUG.wide),
@@ -36,7 +38,7 @@ function paintAt(x: number, y: number, _z: number, slope: number, colour: number
   wash(colour, 'blossom', 0.6 + 0.2 * fine, 0.35 * ease(0.55, 0.7, wide) * ease(-2, 4, out));
   wash(colour, 'stone', 0.35 + 0.3 * fine, 0.7 * ease(0.22, 0.4, slope));
   wash(colour, 'pine', 0.4 + 0.3 * wide, 0.6 * ease(20, 100, out));
-  for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(30, 1000, out) ** 0.7;
+  cover(colour, HAZE, ease(30, 1000, out) ** 0.7);
 
   wash(colour, 'beach', 0.27 + 0.12 * fine + 0.1 * wide, ease(0.6, -0.2, toSand(x, y)));
   wash(colour, 'linen', 0.75, 0.6 * ease(0.5, 0.15, Math.abs(toSand(x, y) + 0.8)));

@@ -1,18 +1,19 @@
 /** What a fair is made of. Each stands on the origin, and looks south. */
+
+import { lathed } from '../../landscaping/buildings/fortress';
 import { beam, post } from '../../landscaping/village/carpentry';
 import type { Paint } from '../../palette';
 import { blob } from '../../shapes/blob';
 import { box } from '../../shapes/box';
 import { Shape } from '../../shapes/Shape';
-import { turned } from '../clanhouse/pieces';
 
 export const CLOTHS: readonly Paint[] = ['ember', 'gold', 'lake', 'moss', 'dusk'];
 
 /** Round, in rings of linen and a colour; its top is as high as 1.7 radii. */
 export function tent(radius: number, cloth: Paint): Shape {
   const eaves = 0.7 * radius;
-  const shape = turned('linen', 12, [0, radius], [eaves, 0.94 * radius]).add(
-    turned(cloth, 12, [eaves - 0.5, 1.06 * radius], [eaves, 1.06 * radius]),
+  const shape = lathed('linen', 12, [0, radius], [eaves, 0.94 * radius]).add(
+    lathed(cloth, 12, [eaves - 0.5, 1.06 * radius], [eaves, 1.06 * radius]),
     box([0, -0.95 * radius, 0.4 * eaves], [0.25 * radius, 0.1 * radius, 0.4 * eaves], { paint: 'night', taper: 0.6 }),
     post([0, 0, eaves], [0, 0, 1.7 * radius + 1.4], 'ash', 0.07),
   );
@@ -20,7 +21,7 @@ export function tent(radius: number, cloth: Paint): Shape {
     eaves + radius * (step / 5) ** 1.4,
     1.06 * radius * (1 - step / 5.1),
   ];
-  for (let step = 0; step < 5; step++) shape.add(turned(step % 2 ? 'linen' : cloth, 12, ring(step), ring(step + 1)));
+  for (let step = 0; step < 5; step++) shape.add(lathed(step % 2 ? 'linen' : cloth, 12, ring(step), ring(step + 1)));
   return shape;
 }
 

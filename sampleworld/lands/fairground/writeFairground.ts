@@ -1,14 +1,13 @@
 import * as THREE from 'three';
 import { MAP_ORIGIN } from '#src/maps/const';
-import { LandMaker } from '../../landscaping/LandMaker';
+import type { LandMaker } from '../../landscaping/LandMaker';
 import { broadleaf, farPine, pine } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
 import { goods } from '../../landscaping/village/shore';
 import { MORPH } from '../../landscaping/village/writeFlags';
+import { writeLand } from '../../landscaping/writeLand';
 import type { Paint } from '../../palette';
-import type { WorldFiles } from '../../shapes/ModelMaker';
-import { LANE, PEN, TRACK } from '../../tables/fairground';
-import { writeFiles } from '../../writeFiles';
+import { LANE, PEN, TRACK } from '../../tables/zones/fairground';
 import { FAIRGROUND, outside, RACE, TUG } from './land';
 import { bunting, CLOTHS, fence, stand, tent } from './pieces';
 
@@ -22,56 +21,54 @@ const TENTS = [
 ] as const;
 
 /** Writes the green of the floor games: a track and a lane that cross, between stands and tents. */
-export async function writeFairground(folder: string): Promise<void> {
-  const files: WorldFiles = new Map();
-  const maker = new LandMaker(files, FAIRGROUND);
+export const writeFairground = (folder: string) => writeLand(folder, FAIRGROUND, furnish);
+
+function furnish(maker: LandMaker): void {
   for (const [i, [east, north]] of [
     [1, 1],
     [-1, 1],
     [-1, -1],
     [1, -1],
   ].entries())
-    furnish(maker, east, north, i);
+    furnishQuarter(maker, east, north, i);
   markGames(maker);
   grow(maker);
-  maker.write();
-  await writeFiles(folder, files);
 }
 
-function furnish(maker: LandMaker, east: number, north: number, quarter: number): void {
+function furnishQuarter(maker: LandMaker, east: number, north: number, quarter: number): void {
   const turn = north > 0 ? 0 : Math.PI;
   const cloth = (i: number) => CLOTHS[(i + quarter) % CLOTHS.length];
-  for (const [i, x] of [24, 42].entries()) maker.plant({ solid: stand(cloth(i)) }, east * x, north * 18, { turn });
+  for (const [i, x] of [24, 42].entries()) maker.prop(stand(cloth(i)), east * x, north * 18, { turn });
   for (let x = 18; x < RACE.long - 6; x += 16) {
-    maker.plant({ solid: fence(16) }, east * x, north * (RACE.wide + 0.5));
-    maker.plant({ solid: bunting(16, 4.2, CLOTHS) }, east * x, north * (RACE.wide + 1));
+    maker.prop(fence(16), east * x, north * (RACE.wide + 0.5));
+    maker.prop(bunting(16, 4.2, CLOTHS), east * x, north * (RACE.wide + 1));
   }
   for (const y of [24, 40]) {
     const team: Paint[] = [north > 0 ? 'lake' : 'ember', 'linen'];
-    maker.plant({ solid: bunting(16, 4.2, team) }, east * (TUG.wide + 2), north * y, { turn: ACROSS });
+    maker.prop(bunting(16, 4.2, team), east * (TUG.wide + 2), north * y, { turn: ACROSS });
   }
   for (const [i, [x, y, radius]] of TENTS.entries()) {
     pitch(maker, east * x, north * y, radius, cloth(i + 2), turn);
-    maker.plant({ solid: goods(i + quarter) }, east * (x + radius), north * (y - radius), { turn: i });
+    maker.prop(goods(i + quarter), east * (x + radius), north * (y - radius), { turn: i });
   }
 }
 
 function pitch(maker: LandMaker, x: number, y: number, radius: number, cloth: Paint, turn: number): void {
-  maker.plant({ solid: tent(radius, cloth) }, x, y, { turn });
+  maker.prop(tent(radius, cloth), x, y, { turn });
   maker.put('animations', { objectId: MORPH.PENNANT, position: new THREE.Vector3(x, y, 1.7 * radius + 1.3) });
 }
 
 /** Gates of flags over start, finish and both goals; the pen, and the mayor's tent. */
 function markGames(maker: LandMaker): void {
   const gate = ({ x, y }: { x: number; y: number }, half: number, cloths: Paint[], turn: number) =>
-    maker.plant({ solid: bunting(2 * half, 7.5, cloths) }, x - MAP_ORIGIN, y - MAP_ORIGIN, { turn });
+    maker.prop(bunting(2 * half, 7.5, cloths), x - MAP_ORIGIN, y - MAP_ORIGIN, { turn });
   // Beside the lines: whoever is put down under a gate would land on top of it.
   gate({ ...TRACK.start, x: TRACK.start.x + 14 }, RACE.wide, ['moss', 'linen'], ACROSS);
   gate({ ...TRACK.finish, x: TRACK.finish.x + 2 }, RACE.wide, ['night', 'linen'], ACROSS);
   gate(LANE.redGoal, TUG.wide, ['ember'], 0);
   gate(LANE.blueGoal, TUG.wide, ['lake'], 0);
   for (let side = 0; side < 4; side++) {
-    maker.plant({ solid: fence(2 * PEN.half).move(0, PEN.half, 0) }, PEN.x - MAP_ORIGIN, PEN.y - MAP_ORIGIN, {
+    maker.prop(fence(2 * PEN.half).move(0, PEN.half, 0), PEN.x - MAP_ORIGIN, PEN.y - MAP_ORIGIN, {
       turn: side * ACROSS,
     });
   }

@@ -1,6 +1,8 @@
-import { bump, distanceTo, ease, mix, smooth, wash } from '../../landscaping/curves';
+import { bump, distanceTo, smooth } from '../../landscaping/curves';
 import { Grid } from '../../landscaping/Grid';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease, mix } from '../../maths';
 import { noise, roughness } from '../../pictures/noise';
 import { LAKE, LAKE_LIGHT } from '../willowmere/lake';
 

@@ -1,8 +1,7 @@
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
 import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { lampPost, woodpile } from '../../landscaping/buildings/props';
-import { ease } from '../../landscaping/curves';
-import { LandMaker, type Stance } from '../../landscaping/LandMaker';
+import type { LandMaker, Stance } from '../../landscaping/LandMaker';
 import { LitShape } from '../../landscaping/light/LitShape';
 import { flowers, tuft } from '../../landscaping/plants/meadow';
 import { boulder, bush, pine } from '../../landscaping/plants/trees';
@@ -10,24 +9,24 @@ import { any, kinds, scatter } from '../../landscaping/scatter';
 import { beam, door, window } from '../../landscaping/village/carpentry';
 import { cottage, footing } from '../../landscaping/village/cottage';
 import { boardwalk, boat, goods } from '../../landscaping/village/shore';
+import { writeLand } from '../../landscaping/writeLand';
+import { ease } from '../../maths';
 import { randomFrom } from '../../randomFrom';
-import type { WorldFiles } from '../../shapes/ModelMaker';
 import type { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
-import { PLACES } from '../../tables/places';
-import { writeFiles } from '../../writeFiles';
+import { PLACES } from '../../tables/zones/places';
 import { GULL_STEPS, isWild, LIGHT, outward, ROCK } from './land';
 
 const HEIGHT = 15;
 const SOLID = COLLISION_MODE.POLYGON | COLLISION_MODE.NOT_MOVEABLE;
 
 /** Writes the rock in the lake on which the ferries' light stands. */
-export async function writeGullSteps(folder: string): Promise<void> {
-  const files: WorldFiles = new Map();
-  const maker = new LandMaker(files, GULL_STEPS);
+export const writeGullSteps = (folder: string) => writeLand(folder, GULL_STEPS, furnish);
+
+function furnish(maker: LandMaker): void {
   const ground = (x: number, y: number) => maker.terrain.heightAt(ROCK[0] + x, ROCK[1] + y);
   const put = (shape: Shape, x: number, y: number, stance?: Stance) =>
-    maker.plant({ solid: shape }, ROCK[0] + x, ROCK[1] + y, stance);
+    maker.prop(shape, ROCK[0] + x, ROCK[1] + y, stance);
 
   const [gate] = PLACES[7].gates;
   gatehouse(maker, gate, Math.PI);
@@ -70,8 +69,6 @@ export async function writeGullSteps(folder: string): Promise<void> {
     maker.lamp([ROCK[0] + atX + 0.7, ROCK[1] + atY, ground(atX, atY) + 2.3], 8);
   }
   grow(maker);
-  maker.write();
-  await writeFiles(folder, files);
 }
 
 /** White and red; its lamp burns day and night. */

@@ -1,6 +1,9 @@
-import { bump, distanceTo, ease, smooth, wash } from '../../landscaping/curves';
+import { bump, distanceTo, smooth } from '../../landscaping/curves';
 import { Grid } from '../../landscaping/Grid';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease } from '../../maths';
+import { cover } from '../../palette';
 import { noise, roughness } from '../../pictures/noise';
 import { LAKE_LIGHT } from '../willowmere/lake';
 
@@ -43,7 +46,7 @@ function paintAt(x: number, y: number, _z: number, slope: number, colour: number
   wash(colour, 'stone', 0.5 + 0.3 * fine, 0.7 * ease(0.24, 0.42, slope));
   const trodden = Math.max(ease(3, 1.8, toRoad.at(x, y) + 1.4 * (fine - 0.5)), 1.4 * bump(x, y, CAMP, 9));
   wash(colour, 'earth', 0.62 + 0.2 * fine, trodden);
-  for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(90, 1000, Math.hypot(x, y)) ** 0.7;
+  cover(colour, HAZE, ease(90, 1000, Math.hypot(x, y)) ** 0.7);
 }
 
 export const STEPPE: Land = {

@@ -2,37 +2,33 @@ import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { haystack, lampPost, signpost, stall, well } from '../../landscaping/buildings/props';
 import { campfire, elderTree, menhir, tent } from '../../landscaping/buildings/wilds';
 import { bump } from '../../landscaping/curves';
-import { LandMaker } from '../../landscaping/LandMaker';
+import type { LandMaker } from '../../landscaping/LandMaker';
 import { flowers, tuft } from '../../landscaping/plants/meadow';
 import { birch, boulder, broadleaf, bush, farPine } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
-import type { WorldFiles } from '../../shapes/ModelMaker';
+import { writeLand } from '../../landscaping/writeLand';
 import type { Shape } from '../../shapes/Shape';
-import { PLACES } from '../../tables/places';
-import { writeFiles } from '../../writeFiles';
+import { PLACES } from '../../tables/zones/places';
 import { CAMP, KNOLL, ROAD, STEPPE, toRoad } from './land';
 
 /** Writes the dale in blossom that the couriers cross, with a camp halfway. */
-export async function writeSteppe(folder: string): Promise<void> {
-  const files: WorldFiles = new Map();
-  const maker = new LandMaker(files, STEPPE);
+export const writeSteppe = (folder: string) => writeLand(folder, STEPPE, furnish);
+
+function furnish(maker: LandMaker): void {
   const [east, west] = PLACES[25].gates;
   gatehouse(maker, east, -Math.PI / 2);
   gatehouse(maker, west, Math.PI / 2);
   maker.plant(elderTree('blossom'), ...KNOLL);
   ROAD.forEach(([x, y], i) => {
-    if (i % 4 === 2) maker.plant({ solid: lampPost() }, x, y + 4, { turn: -Math.PI / 2 });
-    if (i % 4 === 0 && Math.abs(x) < 60) maker.plant({ solid: menhir(i, 2.4) }, x, y - 4.5, { turn: i });
+    if (i % 4 === 2) maker.prop(lampPost(), x, y + 4, { turn: -Math.PI / 2 });
+    if (i % 4 === 0 && Math.abs(x) < 60) maker.prop(menhir(i, 2.4), x, y - 4.5, { turn: i });
   });
   pitchCamp(maker);
   grow(maker);
-  maker.write();
-  await writeFiles(folder, files);
 }
 
 function pitchCamp(maker: LandMaker): void {
-  const put = (solid: Shape, x: number, y: number, turn = 0) =>
-    maker.plant({ solid }, CAMP[0] + x, CAMP[1] + y, { turn });
+  const put = (solid: Shape, x: number, y: number, turn = 0) => maker.prop(solid, CAMP[0] + x, CAMP[1] + y, { turn });
   put(campfire(), 0, 0);
   put(tent('ember'), -5, 5, 0.7);
   put(tent('lake'), 1, 7);

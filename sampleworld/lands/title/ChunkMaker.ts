@@ -7,6 +7,7 @@ import { mapObject } from '../../formats/zones/mapObject';
 import { LightBaker, type Lighting, type LitObject } from '../../landscaping/light/LightBaker';
 import type { LitModel } from '../../landscaping/light/LitModel';
 import { ModelMaker, type Piece, type WorldFiles } from '../../shapes/ModelMaker';
+import type { Place } from '../../shapes/Place';
 
 /** A zone's two lists of models, and the files that hold the light on them. */
 const KINDS = {
@@ -17,7 +18,7 @@ const KINDS = {
 export type Kind = keyof typeof KINDS;
 
 export interface Placement {
-  at: readonly [x: number, y: number, z: number];
+  at: Place;
   /** Radians to the left. */
   turn?: number;
   scale?: number;

@@ -2,10 +2,9 @@ import * as THREE from 'three';
 import { QQ_SCALE_IN } from '#src/constants/units';
 import { CHANNEL_TYPE, MotionChannel } from '#src/loaders/models/MotionChannel';
 import { encodeMotion } from '../../formats/models/encodeMotion';
+import type { Place } from '../../shapes/Place';
 
 const FPS = 30;
-
-type Place = readonly [x: number, y: number, z: number];
 
 /** Where the camera stands and what it looks at; metres from the zone's root. */
 export interface Stop {

@@ -1,7 +1,9 @@
 import * as THREE from 'three';
-import { bump, distanceTo, ease, mix, smooth, wash } from '../../landscaping/curves';
+import { bump, distanceTo, smooth } from '../../landscaping/curves';
 import { Grid } from '../../landscaping/Grid';
 import { GROUND, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease, mix } from '../../maths';
 import { noise, roughness } from '../../pictures/noise';
 
 export const POOL = { at: [0, 5] as const, radius: 22, height: 0.35 };

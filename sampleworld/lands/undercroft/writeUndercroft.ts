@@ -6,20 +6,20 @@ import { arch } from '../../landscaping/buildings/masonry';
 import { lampPost } from '../../landscaping/buildings/props';
 import { mushrooms } from '../../landscaping/buildings/wilds';
 import { SHAFT_PATH } from '../../landscaping/ground/writeGround';
-import { LandMaker, type Stance } from '../../landscaping/LandMaker';
+import type { LandMaker } from '../../landscaping/LandMaker';
 import { LitShape } from '../../landscaping/light/LitShape';
 import { StillSurface } from '../../landscaping/light/StillSurface';
 import { reeds, tuft } from '../../landscaping/plants/meadow';
 import { boulder } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
+import { writeLand } from '../../landscaping/writeLand';
 import { PALETTE, rampColour } from '../../palette';
 import { randomFrom } from '../../randomFrom';
 import { box } from '../../shapes/box';
 import type { WorldFiles } from '../../shapes/ModelMaker';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
-import { PLACES } from '../../tables/places';
-import { writeFiles } from '../../writeFiles';
+import { PLACES } from '../../tables/zones/places';
 import { caveWalls, crystals, dripstone } from './cave';
 import { ISLET, POOL, UNDERCROFT, wallAt } from './land';
 
@@ -32,9 +32,9 @@ const FROST = [0.35, 0.8, 1] as const;
 const CHARM = [0.8, 0.45, 1] as const;
 
 /** Writes the cellars of the old abbey, half under water, with a hole through which the day comes in. */
-export async function writeUndercroft(folder: string): Promise<void> {
-  const files: WorldFiles = new Map();
-  const maker = new LandMaker(files, UNDERCROFT);
+export const writeUndercroft = (folder: string) => writeLand(folder, UNDERCROFT, furnish);
+
+function furnish(maker: LandMaker, files: WorldFiles): void {
   const { POLYGON, NOT_MOVEABLE } = COLLISION_MODE;
   maker.build(
     [{ name: 'CAVE', shape: new LitShape(caveWalls(), 448), collisionMode: POLYGON | NOT_MOVEABLE }],
@@ -44,8 +44,6 @@ export async function writeUndercroft(folder: string): Promise<void> {
   hangBanners(maker, files);
   letLightIn(maker);
   grow(maker);
-  maker.write();
-  await writeFiles(folder, files);
 }
 
 const around = (i: number, radius: number) => {
@@ -77,14 +75,14 @@ function buildCloister(maker: LandMaker): void {
       );
     }
     if (high === 9) pillar.add(box([0, 0, 9.9], [1.2, 1.2, 0.35], { paint: 'stone', taper: 1.15 }).tone(0.08));
-    maker.plant({ solid: pillar }, x, y, { turn: angle });
+    maker.prop(pillar, x, y, { turn: angle });
   }
   for (const i of [0, 3, 4, 7]) {
     const [from, to] = [around(i, CLOISTER), around(i + 1, CLOISTER)];
     const span = Math.hypot(to.x - from.x, to.y - from.y);
     const bow = arch(span - 1.6, span / 2 + 0.4, random, { thick: 0.8 });
     const lift = 9.4 + 1 - terrain.heightAt((from.x + to.x) / 2, (from.y + to.y) / 2);
-    maker.plant({ solid: bow }, (from.x + to.x) / 2, (from.y + to.y) / 2, {
+    maker.prop(bow, (from.x + to.x) / 2, (from.y + to.y) / 2, {
       turn: Math.atan2(to.y - from.y, to.x - from.x),
       lift,
     });
@@ -104,7 +102,7 @@ function buildCloister(maker: LandMaker): void {
   for (const { x, y } of [clanDoor, roadDoor])
     maker.lamp([x - MAP_ORIGIN - 3, y - MAP_ORIGIN, 4], 12, [1.2, 0.76, 0.32]);
   for (const x of [-4.2, 4.2]) {
-    maker.plant({ solid: lampPost() }, x, -56, { turn: x > 0 ? Math.PI : 0 });
+    maker.prop(lampPost(), x, -56, { turn: x > 0 ? Math.PI : 0 });
     maker.lamp([x * 0.85, -56, terrain.heightAt(x, -56) + 2.4], 15, [1.2, 0.76, 0.32]);
   }
 }
@@ -137,7 +135,7 @@ function hangBanners(maker: LandMaker, files: WorldFiles): void {
       );
     const top = 9.5;
     const turn = angle + Math.PI / 2;
-    maker.plant({ solid: rod }, x, y, { turn, lift: top - maker.terrain.heightAt(x, y) });
+    maker.prop(rod, x, y, { turn, lift: top - maker.terrain.heightAt(x, y) });
     // They look into the hall, and their sign isn't mirrored there.
     const cloth = {
       vertices: [-1.3, 0, 0, 1.3, 0, 0, 1.3, 0, -4.16, -1.3, 0, -4.16],
@@ -209,11 +207,10 @@ function letLightIn(maker: LandMaker): void {
 function grow(maker: LandMaker): void {
   const land = maker.terrain;
   const random = randomFrom(7);
-  const prop = (shape: Shape, x: number, y: number, stance?: Stance) => maker.plant({ solid: shape }, x, y, stance);
   const glow = (x: number, y: number, high: number, reach: number, light: readonly [number, number, number]) =>
     maker.lamp([x, y, land.heightAt(x, y) + high], reach, light);
 
-  prop(crystals(1, 'frost', 5.6, 9), ISLET[0] - 1.4, ISLET[1] + 2.2);
+  maker.prop(crystals(1, 'frost', 5.6, 9), ISLET[0] - 1.4, ISLET[1] + 2.2);
   glow(ISLET[0], ISLET[1] + 2, 3, 16, FROST);
 
   maker.effect('FIREFLIES', ISLET[0], ISLET[1], 1.5);
@@ -224,7 +221,7 @@ function grow(maker: LandMaker): void {
     const [x, y] = [reach * Math.cos(angle), reach * Math.sin(angle)];
     if (Math.abs(x) < 9 && y < 0) continue;
     const isCrystal = i % 3 === 0;
-    if (isCrystal) prop(crystals(i, 'charm', 2.6 + 2 * random()), x, y);
+    if (isCrystal) maker.prop(crystals(i, 'charm', 2.6 + 2 * random()), x, y);
     else
       for (let k = 0; k < 3; k++)
         maker.plant(mushrooms(i + k, 'frost', 0.8 + 0.5 * random()), x + 3 * random(), y + 3 * random());

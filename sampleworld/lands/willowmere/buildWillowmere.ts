@@ -30,7 +30,7 @@ import { MORPH } from '../../landscaping/village/writeFlags';
 import { randomFrom } from '../../randomFrom';
 import type { WorldFiles } from '../../shapes/ModelMaker';
 import type { Shape } from '../../shapes/Shape';
-import { PLACES } from '../../tables/places';
+import { PLACES } from '../../tables/zones/places';
 import { LAKE } from './lake';
 import { ABBEY, BRIDGE, FIELDS, MILL, PIT } from './land';
 
@@ -57,7 +57,7 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
   const { terrain } = maker;
   const keep = (x: number, y: number, radius: number) => taken.push({ x, y, radius });
   const prop = (shape: Shape, x: number, y: number, stance: Stance & { room?: number } = {}) => {
-    maker.plant({ solid: shape }, x, y, stance);
+    maker.prop(shape, x, y, stance);
     if (stance.room) keep(x, y, stance.room);
   };
   const one = (name: string, shape: Shape, texels: number, collisionMode = SOLID): LitModel => [

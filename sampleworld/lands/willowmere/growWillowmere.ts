@@ -1,10 +1,11 @@
-import { bump, ease } from '../../landscaping/curves';
+import { bump } from '../../landscaping/curves';
 import { isGlade } from '../../landscaping/glades';
 import type { LandMaker, Stance } from '../../landscaping/LandMaker';
 import type { Plant } from '../../landscaping/plants/Greenery';
 import { flowers, lilies, reeds, tuft } from '../../landscaping/plants/meadow';
 import { birch, boulder, broadleaf, bush, farPine, pine, willow } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
+import { ease } from '../../maths';
 import { LAKE } from './lake';
 import { FIELDS, PIT, path, shore, woods } from './land';
 

@@ -1,9 +1,12 @@
 import { MAP_ORIGIN } from '#src/maps/const';
-import { bump, distanceTo, ease, mix, smooth, wash } from '../../landscaping/curves';
+import { bump, distanceTo, smooth } from '../../landscaping/curves';
 import { Grid } from '../../landscaping/Grid';
 import { GROUND, type Ground, type Land } from '../../landscaping/Land';
+import { wash } from '../../landscaping/wash';
+import { ease, mix } from '../../maths';
+import { cover } from '../../palette';
 import { noise, roughness } from '../../pictures/noise';
-import { PLACES } from '../../tables/places';
+import { PLACES } from '../../tables/zones/places';
 import { LAKE, LAKE_LIGHT } from './lake';
 
 export const BRIDGE = [38, -82] as const;
@@ -152,7 +155,7 @@ function paintAt(x: number, y: number, z: number, slope: number, colour: number[
     // Woods, and then haze.
     wash(colour, 'pine', 0.5 + 0.3 * wide, ease(-4, 14, far) * ease(2, 30, water));
     if (water < 4) wash(colour, 'lake', 0.5, ease(4, -8, water));
-    for (let k = 0; k < 3; k++) colour[k] += (HAZE[k] - colour[k]) * ease(60, 1900, far + 300) ** 0.8;
+    cover(colour, HAZE, ease(60, 1900, far + 300) ** 0.8);
     return;
   }
 

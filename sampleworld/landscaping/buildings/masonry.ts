@@ -1,8 +1,7 @@
 import type { Paint } from '../../palette';
+import type { Random } from '../../randomFrom';
 import { box } from '../../shapes/box';
 import { Shape } from '../../shapes/Shape';
-
-type Random = () => number;
 
 interface Wall {
   height: number;

@@ -5,6 +5,7 @@ import { encodeMotion } from '../../formats/models/encodeMotion';
 import { randomFrom } from '../../randomFrom';
 import { box } from '../../shapes/box';
 import type { WorldFiles } from '../../shapes/ModelMaker';
+import type { Place } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
 import type { LitModel } from '../light/LitModel';
@@ -45,7 +46,7 @@ function tower(): Shape {
     const low = Math.min(...shape.corners.slice(i, i + 3).map(({ place }) => place.z)) < 1;
     for (const corner of shape.corners.slice(i, i + 3)) corner.paint = low ? 'stone' : 'linen';
   }
-  const corner = (i: number, z: number, out = 0.03): readonly [number, number, number] => {
+  const corner = (i: number, z: number, out = 0.03): Place => {
     const angle = ((i + 0.5) / SIDES) * 2 * Math.PI;
     return [(widthAt(z) + out) * Math.cos(angle), (widthAt(z) + out) * Math.sin(angle), z];
   };

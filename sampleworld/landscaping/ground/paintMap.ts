@@ -1,7 +1,8 @@
 import * as THREE from 'three';
 import { MINIMAP_CHUNK_SIZE, MINIMAP_MARGIN_CHUNKS, MINIMAP_PX_PER_CHUNK } from '#src/maps/const';
 import type { Pixels } from '../../formats/textures/encodeTexture';
-import { PALETTE, rampColour } from '../../palette';
+import { clamp } from '../../maths';
+import { cover, PALETTE, rampColour } from '../../palette';
 import type { Shape } from '../../shapes/Shape';
 import type { Land } from '../Land';
 import type { Daylight } from '../light/Daylight';
@@ -41,7 +42,7 @@ export function paintMap(
     land.paintAt(x, y, z, 1 - normal.z, colour);
     if (land.water && z < land.water.height) {
       land.water.paintAt(x, y, water);
-      for (let k = 0; k < 3; k++) colour[k] += (water[k] - colour[k]) * water[3];
+      cover(colour, water, water[3]);
     }
     daylight.mix(Math.max(0, normal.dot(land.lighting.sun)), 1, light);
     for (let k = 0; k < 3; k++) colours[3 * i + k] = colour[k] * (land.underground ? 0.9 : light[k]);
@@ -53,7 +54,7 @@ export function paintMap(
   for (let i = 0; i < width * height; i++) {
     const [x, y] = [west + ((i % width) + 0.5) * STEP, north - (Math.floor(i / width) + 0.5) * STEP];
     const out = Math.max(terrain.west - x, x - terrain.east, terrain.south - y, y - terrain.north);
-    const paper = Math.min(1, Math.max(0, out / (0.6 * margin)));
+    const paper = clamp(out / (0.6 * margin));
     for (let k = 0; k < 3; k++) data[4 * i + k] = 255 * (colours[3 * i + k] + (PAPER[k] - colours[3 * i + k]) * paper);
   }
   return { width, height, data };

@@ -1,4 +1,5 @@
 import { encodeTexture, type Pixels } from '../../formats/textures/encodeTexture';
+import { clamp } from '../../maths';
 import { noise } from '../../pictures/noise';
 import { paintBox } from '../../pictures/paintBox';
 import { randomFrom } from '../../randomFrom';
@@ -51,7 +52,7 @@ function coverOf(border: number): (x: number, y: number) => number {
     const inside = Math.min(1, 24 * x * (1 - x) * y * (1 - y));
     const ragged =
       part + inside * 0.34 * (noise(7 * x + 20 * border, 7 * y, 3) - 0.5 + 0.6 * (noise(26 * x, 26 * y, 9) - 0.5));
-    return Math.min(1, Math.max(0, (ragged - 0.5) * 7 + 0.5));
+    return clamp((ragged - 0.5) * 7 + 0.5);
   };
 }
 
@@ -67,7 +68,7 @@ function toPixels(canvas: Canvas, cover?: '' | ((x: number, y: number) => number
 }
 
 /** Smooth light and shade that meets itself at the edges. */
-function wash(strength: number, seed: number): Canvas {
+function mottle(strength: number, seed: number): Canvas {
   const canvas = new Float32Array(3 * SIZE * SIZE);
   const random = randomFrom(seed);
   const waves = Array.from({ length: 18 }, () => {
@@ -104,7 +105,7 @@ function stroke(canvas: Canvas, x: number, y: number, dx: number, dy: number, wi
 }
 
 function paintGrass(): Canvas {
-  const canvas = wash(0.02, 3);
+  const canvas = mottle(0.02, 3);
   const random = randomFrom(5);
   for (let i = 0; i < 5200; i++) {
     const [x, y] = [random() * SIZE, random() * SIZE];
@@ -116,7 +117,7 @@ function paintGrass(): Canvas {
 }
 
 function paintSand(): Canvas {
-  const canvas = wash(0.03, 7);
+  const canvas = mottle(0.03, 7);
   const random = randomFrom(11);
   for (let i = 0; i < 2600; i++) {
     const [x, y] = [random() * SIZE, random() * SIZE];
@@ -177,7 +178,7 @@ function paintStone(): Canvas {
       }
     }
     const edge = second - first;
-    const joint = Math.min(1, Math.max(0, (edge - 0.07) * 9));
+    const joint = clamp((edge - 0.07) * 9);
     // Light from the upper left rounds each of them.
     const round = -0.12 * (offX + offY) * Math.max(0, 1 - edge * 1.4);
     const tone = 0.56 + (stone.tone + round - 0.56) * joint;

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import type { Pixels } from '../../formats/textures/encodeTexture';
+import { clamp } from '../../maths';
 import type { Lighting } from './LightBaker';
 import { LightView } from './LightView';
 
@@ -105,6 +106,6 @@ export class Daylight {
 
 /** Where a mixture lies in that picture. */
 export function mixtureAt(sun: number, sky: number): [u: number, v: number] {
-  const place = (share: number) => (0.5 + Math.min(1, Math.max(0, share)) * (MIXTURES - 1)) / MIXTURES;
+  const place = (share: number) => (0.5 + clamp(share) * (MIXTURES - 1)) / MIXTURES;
   return [place(sun), place(sky)];
 }

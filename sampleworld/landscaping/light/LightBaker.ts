@@ -1,11 +1,10 @@
 import * as THREE from 'three';
 import type { LightmapData, LightmapObject } from '#src/loaders/zones/LightmapData';
 import type { Pixels } from '../../formats/textures/encodeTexture';
+import type { Colour } from '../../palette';
 import { GLOWING, type LitShape } from './LitShape';
 import { StillSurface } from './StillSurface';
 import { Tracer } from './Tracer';
-
-type Colour = readonly [red: number, green: number, blue: number];
 
 /** 1 shows a surface in its own colour; lightmaps reach up to 2. */
 export interface Lighting {

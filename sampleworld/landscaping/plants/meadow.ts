@@ -1,9 +1,7 @@
 import type { Paint } from '../../palette';
-import { randomFrom } from '../../randomFrom';
+import { type Random, randomFrom } from '../../randomFrom';
 import { Shape } from '../../shapes/Shape';
 import type { Plant } from './Greenery';
-
-type Random = () => number;
 
 /** A blade from its foot to its bent tip. */
 function blade(shape: Shape, x: number, y: number, height: number, width: number, paint: Paint, random: Random): void {

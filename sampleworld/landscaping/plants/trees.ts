@@ -1,23 +1,16 @@
 import * as THREE from 'three';
 import type { Paint } from '../../palette';
-import { randomFrom } from '../../randomFrom';
+import { type Random, randomFrom } from '../../randomFrom';
 import { blob } from '../../shapes/blob';
+import type { Place } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
 import type { Plant } from './Greenery';
 
-type Random = () => number;
-
 const CRYSTAL = new THREE.IcosahedronGeometry(1).getAttribute('position');
 
 /** A lump of leaves: twenty faces, none like the other. */
-export function crown(
-  at: readonly [number, number, number],
-  size: number,
-  flat: number,
-  paint: Paint,
-  random: Random,
-): Shape {
+export function crown(at: Place, size: number, flat: number, paint: Paint, random: Random): Shape {
   const lump = new Shape();
   const dents = new Map<string, number>();
   for (let i = 0; i < CRYSTAL.count; i++) {
@@ -183,7 +176,7 @@ export function bush(seed: number, { size = 0.9, leaves = 'leaf' as Paint } = {}
 }
 
 /** Cut by the ice, and half in the ground; half its breadth, depth and height. */
-export function boulder(seed: number, size: readonly [number, number, number], paint: Paint = 'stone'): Plant {
+export function boulder(seed: number, size: Place, paint: Paint = 'stone'): Plant {
   const random = randomFrom(seed);
   const [width, depth, height] = size;
   const stone = blob([0, 0, 0], [1, 1, 1], { sides: 7, rows: 4, paint });

@@ -1,10 +1,10 @@
+import { clamp } from '../../maths';
 import type { Paint } from '../../palette';
+import type { Random } from '../../randomFrom';
 import { box } from '../../shapes/box';
+import type { Place } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
-
-export type Place = readonly [x: number, y: number, z: number];
-type Random = () => number;
 
 /** A squared timber from one place to another; half its width and depth. */
 export function beam(from: Place, to: Place, paint: Paint, width = 0.08, depth = width): Shape {
@@ -113,7 +113,7 @@ export function shingles(
     const half = halfEaves + ((halfRidge - halfEaves) * (row + 0.5)) / rows;
     const count = Math.max(1, Math.round(half / 0.24));
     for (let i = -(row % 2) / 2; i < count; i++) {
-      const [from, to] = [i, i + 1].map((k) => Math.min(1, Math.max(0, k / count)) * 2 - 1);
+      const [from, to] = [i, i + 1].map((k) => clamp(k / count) * 2 - 1);
       if ((to - from) * half < 0.05) continue;
       // The lower edge lies on the row below it, and none is cut like its neighbour.
       const low = row - 0.28 - random() * 0.14;

@@ -1,8 +1,9 @@
 import type { Paint } from '../../palette';
 import { randomFrom } from '../../randomFrom';
 import { box } from '../../shapes/box';
+import type { Place } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
-import { beam, boards, door, lantern, type Place, post, shingles, window } from './carpentry';
+import { beam, boards, door, lantern, post, shingles, window } from './carpentry';
 
 export interface CottageLook {
   seed: number;

@@ -1,8 +1,9 @@
-import { randomFrom } from '../../randomFrom';
+import { type Random, randomFrom } from '../../randomFrom';
 import { box } from '../../shapes/box';
+import type { Place } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
-import { beam, boards, lantern, type Place, post, shingles } from './carpentry';
+import { beam, boards, lantern, post, shingles } from './carpentry';
 
 const SIDES = 8;
 const RADIUS = 6.8;
@@ -89,7 +90,7 @@ export function stairsFoot(drop: number): number {
   return RADIUS * Math.cos(Math.PI / SIDES) + drop * 1.15;
 }
 
-function stairs(room: Shape, start: number, drop: number, random: () => number): void {
+function stairs(room: Shape, start: number, drop: number, random: Random): void {
   const steps = Math.round(drop / 0.21);
   const run = (drop * 1.15) / steps;
   for (let i = 1; i < steps; i++) {

@@ -2,9 +2,10 @@ import * as THREE from 'three';
 import { randomFrom } from '../../randomFrom';
 import { blob } from '../../shapes/blob';
 import { box } from '../../shapes/box';
+import type { Place } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
-import { beam, boards, lantern, type Place, post } from './carpentry';
+import { beam, boards, lantern, post } from './carpentry';
 
 /** A boardwalk that runs along x from 0, its top at z = 0; posts carry it, and every so often one carries a lantern. */
 export function boardwalk(length: number, { seed = 1, drop = 1.15, lanterns = [] as readonly number[] } = {}): Shape {

@@ -1,6 +1,10 @@
 import type { Paint } from '../../palette';
-import { creature, pairOf, STEP, wave } from '../creature';
-import { ball, barrel, blanket, eye, saddle, spike } from './tack';
+import { pairOf } from '../../rigs/pairOf';
+import { TWO_STEPS, wave } from '../../rigs/timing';
+import { ball } from '../../shapes/blob';
+import { spike } from '../../shapes/limb';
+import { creature } from '../creature';
+import { barrel, blanket, eye, saddle } from './tack';
 
 interface Colours {
   coat: Paint;
@@ -83,10 +87,7 @@ export const bear = (pace: number, { coat, points, cloth, crowned }: Colours) =>
       RUN: {
         seconds: 0.467,
         loops: true,
-        events: [
-          [0.02, STEP],
-          [0.52, STEP],
-        ],
+        events: TWO_STEPS,
         gait: { pace, ground: 0.2, lift: 0.24, legs: { l_hind: 0, r_hind: 0.08, l_front: 0.5, r_front: 0.58 } },
         play: (t, pull) => {
           pull('body', -5 * wave(t, 0.1));

@@ -1,7 +1,10 @@
 /** What horses, the sphinx and the dragon share: their bones, their legs and their gallop. */
 import type { Paint } from '../../palette';
+import { pairOf, SIDES } from '../../rigs/pairOf';
+import { bump, STEP, wave } from '../../rigs/timing';
+import { limb } from '../../shapes/limb';
 import type { Shape } from '../../shapes/Shape';
-import { bump, creature, limb, type Pull, pairOf, STEP, wave } from '../creature';
+import { creature, type Pull } from '../creature';
 import { barrel } from './tack';
 
 interface Build {
@@ -21,11 +24,6 @@ interface Build {
   /** It travels on its wings. */
   flies?: boolean;
 }
-
-const SIDES = [
-  ['l', 1],
-  ['r', -1],
-] as const;
 
 export const fourLegged = (pace: number, { coat, socks, sturdy, foot, flies, wing, ...parts }: Build) =>
   creature(

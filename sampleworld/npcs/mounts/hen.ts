@@ -1,5 +1,9 @@
-import { creature, limb, pairOf, STEP, wave } from '../creature';
-import { ball, barrel, blanket, eye, plume, saddle, spike } from './tack';
+import { pairOf } from '../../rigs/pairOf';
+import { TWO_STEPS, wave } from '../../rigs/timing';
+import { ball } from '../../shapes/blob';
+import { limb, plume, spike } from '../../shapes/limb';
+import { creature } from '../creature';
+import { barrel, blanket, eye, saddle } from './tack';
 
 /** A hen that has outgrown every coop. */
 export const hen = (pace: number) =>
@@ -79,10 +83,7 @@ export const hen = (pace: number) =>
       RUN: {
         seconds: 0.467,
         loops: true,
-        events: [
-          [0.02, STEP],
-          [0.52, STEP],
-        ],
+        events: TWO_STEPS,
         gait: { pace, ground: 0.24, lift: 0.3, legs: { l_thigh: 0, r_thigh: 0.5 } },
         play: (t, pull) => {
           pull('body', 6, 3 * wave(t));

@@ -1,8 +1,9 @@
 import type { Paint } from '../../palette';
+import { ball } from '../../shapes/blob';
+import { limb, plume, spike } from '../../shapes/limb';
 import { Shape } from '../../shapes/Shape';
-import { limb } from '../creature';
 import { fourLegged } from './fourLegged';
-import { ball, barrel, blanket, eye, plume, saddle, spike } from './tack';
+import { barrel, blanket, eye, saddle } from './tack';
 
 interface Colours {
   coat: Paint;

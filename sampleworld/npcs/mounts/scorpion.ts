@@ -1,5 +1,10 @@
-import { creature, pairOf, STEP, wave } from '../creature';
-import { ball, eye, type Place, spike } from './tack';
+import { pairOf } from '../../rigs/pairOf';
+import { STEP, wave } from '../../rigs/timing';
+import { ball } from '../../shapes/blob';
+import { spike } from '../../shapes/limb';
+import type { Place } from '../../shapes/Place';
+import { creature } from '../creature';
+import { eye } from './tack';
 
 /** The joints of the tail, up to the sting's point. */
 const TAIL: readonly Place[] = [

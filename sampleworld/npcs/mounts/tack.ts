@@ -1,13 +1,8 @@
 import type { Paint } from '../../palette';
 import { blob } from '../../shapes/blob';
+import type { Place } from '../../shapes/Place';
 import type { Shape } from '../../shapes/Shape';
 import { tube } from '../../shapes/tube';
-import { limb } from '../creature';
-
-export type Place = readonly [x: number, y: number, z: number];
-
-export const ball = (at: Place, size: Place, paint: Paint, sides = 10): Shape =>
-  blob(at, size, { sides, rows: Math.ceil(sides * 0.7), paint }).light();
 
 /** A trunk or a skull along y: where, how high, half its width and half its height. */
 export const barrel = (rings: readonly (readonly [number, number, number, number])[], paint: Paint, sides = 14) =>
@@ -23,16 +18,6 @@ export const eye = ([x, y, z]: Place, size: number, paint: Paint = 'ink'): Shape
       paint: 'snow',
     }).tone(0.5),
   );
-
-/** A feather, a leaf or a lock of hair: widest in the middle, and flat across `facing`. */
-export function plume(from: Place, to: Place, width: number, paint: Paint, facing: Place = [1, 0, 0]): Shape {
-  const rings = [0.45, 0.9, 1, 0.7, 0.1].map((share, i) => ({
-    at: from.map((start, axis) => start + ((to[axis] - start) * i) / 4) as unknown as Place,
-    width: width * share,
-    depth: width * share * 0.35,
-  }));
-  return tube(rings, { sides: 6, paint, front: facing }).light();
-}
 
 /** A cloth with a hem over a round back: the trunk's middle, half its width and height, and half the cloth's length. */
 export function blanket([, y, z]: Place, width: number, height: number, length: number, paint: Paint): Shape {
@@ -72,7 +57,3 @@ export function saddle([, y, z]: Place): Shape {
   ).light();
   return seat.add(hoop.pair());
 }
-
-/** A tapering limb between two places. */
-export const spike = (from: Place, to: Place, width: number, paint: Paint, tip = 0.004): Shape =>
-  limb([from, to], [width, tip], paint);

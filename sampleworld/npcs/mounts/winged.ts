@@ -1,8 +1,10 @@
 import type { Paint } from '../../palette';
+import { ball } from '../../shapes/blob';
+import { limb, plume, spike } from '../../shapes/limb';
+import type { Place } from '../../shapes/Place';
 import { Shape } from '../../shapes/Shape';
-import { limb } from '../creature';
 import { fourLegged } from './fourLegged';
-import { ball, barrel, blanket, eye, type Place, plume, saddle, spike } from './tack';
+import { barrel, blanket, eye, saddle } from './tack';
 
 const SHOULDER: Place = [0.2, -0.4, 1.28];
 

@@ -1,10 +1,11 @@
 import { AVTANI } from '#src/constants/avatar';
 import type { Act } from '../../rigs/Puppet';
+import { BLOW, wave } from '../../rigs/timing';
 import { type FightingStyle, RIDER_MOTIONS } from '../../tables/motions';
 import { blow, guard } from './blows';
 import { carrying } from './carrying';
 import { castingMotion } from './casting';
-import { atEase, run, walk, wave } from './gaits';
+import { atEase, run, walk } from './gaits';
 import { gestureMotion } from './gestures';
 import { type Pose, poseOf, through } from './poses';
 
@@ -15,7 +16,6 @@ export interface Motion extends Act {
   pose: (part: number) => Partial<Pose>;
 }
 
-const BLOW = 31;
 /** The left foot touches the ground, then the right one. */
 const STEPS = [
   [0.02, 1],

@@ -1,8 +1,8 @@
+import { ease, TURN } from '../../maths';
+import { wave } from '../../rigs/timing';
 import type { Pose } from './poses';
 
-const TURN = 2 * Math.PI;
 const { cos, max, sin } = Math;
-export const wave = (part: number, shift = 0) => sin((part + shift) * TURN);
 
 /** A foot's way through one stride: on the ground it goes back evenly, then it swings to the front. */
 function stride(
@@ -18,9 +18,8 @@ function stride(
     return { ahead: length * (0.5 - t), lift: 0, toes };
   }
   const t = (phase - ground) / (1 - ground);
-  const ease = t * t * (3 - 2 * t);
   return {
-    ahead: length * (ease - 0.5),
+    ahead: length * (ease(0, 1, t) - 0.5),
     lift: lift * sin(t * Math.PI) ** 0.9,
     toes: 44 * (1 - t) ** 1.4 - 16 * t ** 3,
   };

@@ -1,3 +1,5 @@
+import { clamp } from '../../maths';
+
 /**
  * How a body stands, in degrees and metres; what isn't told stays as in standing at ease.
  *
@@ -132,7 +134,7 @@ export function through(text: string, base = ''): (part: number) => Pose {
 /** Between the second and the third of four values; one that is a turning point is rounded off. */
 function smooth([before, from, to, after]: number[][], part: number): number {
   const span = to[0] - from[0];
-  const t = Math.min(1, Math.max(0, (part - from[0]) / span));
+  const t = clamp((part - from[0]) / span);
   const speed = (a: number[], b: number[], c: number[]) =>
     (b[1] - a[1]) * (c[1] - b[1]) <= 0 ? 0 : ((c[1] - a[1]) / (c[0] - a[0])) * span;
   const [t2, t3] = [t * t, t * t * t];

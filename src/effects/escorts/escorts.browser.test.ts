@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { afterEach, expect, test, vi } from 'vitest';
-import { ESCORT_ROUTE } from '#sampleworld/tables/escortRoute';
+import { ESCORT_ROUTE } from '#sampleworld/tables/zones/escortRoute';
 import '../../gamedata/escorts/DragonEgg';
 import type { EscortState } from '../../gamedata/escorts/DragonEgg';
 import { EGG, EGG_FX, GUARD } from '../../net/packets/game/escorts/dragonEgg';

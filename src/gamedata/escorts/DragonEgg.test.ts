@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ESCORT_ROUTE } from '#sampleworld/tables/escortRoute';
+import { ESCORT_ROUTE } from '#sampleworld/tables/zones/escortRoute';
 import { BRIDGE, EGG, GUARD } from '../../net/packets/game/escorts/dragonEgg';
 import './DragonEgg';
 import type { EscortState } from './DragonEgg';

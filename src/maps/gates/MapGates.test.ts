@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { MapManager } from '../MapManager';
 import { enterZone, openWorld } from '../testing/openWorld';
 import type { ServerGate } from './matchGates';

@@ -1,4 +1,4 @@
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import * as codes from '#src/constants/serverCodes';
 import { applyToAdvert, listAdverts } from '#src/net/packets/game/company/partyFinder';
 import { partyOf } from '../../zone/rules/Party';

@@ -1,4 +1,4 @@
-import { ESCORT_CROSSINGS } from '#sampleworld/tables/escortRoute';
+import { ESCORT_CROSSINGS } from '#sampleworld/tables/zones/escortRoute';
 import { distanceBetween, pointAt, progressLimit, project } from '#src/gamedata/escorts/eggRoute';
 import type { GroundPoint } from '#src/maps/types';
 import { BRIDGE, EGG, GUARD } from '#src/net/packets/game/escorts/dragonEgg';

@@ -1,4 +1,4 @@
-import { TRACK } from '#sampleworld/tables/fairground';
+import { TRACK } from '#sampleworld/tables/zones/fairground';
 import { LIGHT } from '#src/net/packets/game/fair/redLight';
 import { RACE, Race, REACTION_MS } from '../../zone/families/fair/Race';
 import { TUG, TugMatch } from '../../zone/families/fair/TugMatch';

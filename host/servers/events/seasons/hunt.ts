@@ -1,4 +1,4 @@
-import { isGround } from '#sampleworld/tables/places';
+import { isGround } from '#sampleworld/tables/zones/places';
 import { HUNT, Hunt } from '../../zone/families/seasons/bossHunt';
 import { isWayFree } from '../../zone/rules/walking';
 import type { EventScript } from '../EventScript';

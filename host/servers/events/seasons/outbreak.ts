@@ -1,4 +1,4 @@
-import { residentsOf } from '#sampleworld/tables/residents';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { OUTBREAK_NPC } from '#src/constants/npcTypes';
 import { HALLOWEEN, OUTBREAK_MAP } from '#src/gamedata/seasons/SEASON_EVENTS';
 import { QUEST_OP } from '#src/net/packets/game/seasons/season';

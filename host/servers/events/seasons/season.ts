@@ -1,4 +1,4 @@
-import { AUTUMN_LEAF } from '#sampleworld/tables/items';
+import { AUTUMN_LEAF } from '#sampleworld/tables/items/items';
 import { ITEMTYPE } from '#src/constants/items';
 import { AUTUMN } from '#src/gamedata/seasons/SEASON_EVENTS';
 import { makeItem } from '../../itemRows';

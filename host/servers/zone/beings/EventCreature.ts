@@ -1,4 +1,4 @@
-import type { Herd } from '#sampleworld/tables/places';
+import type { Herd } from '#sampleworld/tables/zones/places';
 import { objectGone } from '#src/net/packets/game/zone/objects';
 import { isDead } from '../rules/presence';
 import type { Creature, Fighter, Figures, Zones } from '../types';

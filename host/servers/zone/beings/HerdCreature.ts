@@ -1,6 +1,6 @@
 import * as THREE from 'three';
-import { BOSSES, TRICKS } from '#sampleworld/tables/npcs';
-import { type Herd, isGround, type Place } from '#sampleworld/tables/places';
+import { BOSSES, TRICKS } from '#sampleworld/tables/npcs/npcs';
+import { type Herd, isGround, type Place } from '#sampleworld/tables/zones/places';
 import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
 import { ClanSkillData } from '#src/gamedata/company/clan/ClanSkillData';
 import { charmOf } from '#src/gamedata/guide/dropOdds';

@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { Resident } from '#sampleworld/tables/residents';
+import type { Resident } from '#sampleworld/tables/zones/residents';
 import { NPC_DATA } from '#src/loaders/columns';
 import { npcSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { QUESTS } from '#sampleworld/stories/quests';
 import { type Quest, WHO } from '#sampleworld/stories/types';
-import { isGround } from '#sampleworld/tables/places';
+import { isGround } from '#sampleworld/tables/zones/places';
 import * as codes from '#src/constants/serverCodes';
 import { QuestData } from '#src/gamedata/quests/QuestData';
 import { openVillage } from '../../testing/openVillage';

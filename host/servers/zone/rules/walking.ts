@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import type { Place } from '#sampleworld/tables/places';
+import type { Place } from '#sampleworld/tables/zones/places';
 import type { Fighter } from '../types';
 
 const step = new THREE.Vector2();

@@ -5,7 +5,7 @@ import { encodeMotion } from '#sampleworld/formats/models/encodeMotion';
 import { encodeSkeleton } from '#sampleworld/formats/models/encodeSkeleton';
 import { MOUNT_BODIES } from '#sampleworld/npcs/mounts/MOUNT_BODIES';
 import { ModelMaker, type WorldFiles } from '#sampleworld/shapes/ModelMaker';
-import { NPC_LOOKS, paceOf } from '#sampleworld/tables/npcs';
+import { NPC_LOOKS, paceOf } from '#sampleworld/tables/npcs/npcs';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { CHARACTER_LIST_PATH, MODEL_LIST_PATHS } from '#src/datamanagers/dataPaths';
 import { MOUNTS } from '#src/gamedata/pets/MOUNTS';

@@ -2,7 +2,7 @@ import '#src/helpers/shell/apps/CombatFx';
 import { encodeDataTable } from '#sampleworld/formats/tables/encodeDataTable';
 import { encodeStringTable } from '#sampleworld/formats/tables/encodeStringTable';
 import { peopleFiles } from '#sampleworld/people/peopleFiles';
-import { ITEM_PREFIXES, ITEM_TABLES } from '#sampleworld/tables/items';
+import { ITEM_PREFIXES, ITEM_TABLES } from '#sampleworld/tables/items/items';
 import { FILE_MOTION, TYPE_MOTION } from '#sampleworld/tables/motions';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { ITEM_PREFIX_PATH, MODEL_LIST_PATHS, SKELETON_PATHS, TABLE_PATHS, textsOf } from '#src/datamanagers/dataPaths';

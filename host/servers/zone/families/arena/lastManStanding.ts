@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { Character } from '#host/servers/Character';
 import { serve } from '#host/servers/PacketServer';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import * as packets from '#src/net/packets/game/arena/lastManStanding';
 import { stopFight } from '../../rules/combat/fighting';
 import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';

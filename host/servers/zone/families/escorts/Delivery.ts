@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { Character } from '#host/servers/Character';
-import { DRAGON_NEST, PLACES, type Place } from '#sampleworld/tables/places';
-import { residentsOf } from '#sampleworld/tables/residents';
+import { DRAGON_NEST, PLACES, type Place } from '#sampleworld/tables/zones/places';
+import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { DRAGON_EGG_MASTER_NPC } from '#src/constants/npcTypes';
 import { COURIER_ROAD, MASTER_LEG, NEST_LEG, ROUTE_MAPS, START_MAP } from '#src/gamedata/escorts/COURIER_ROAD';
 import * as packets from '#src/net/packets/game/escorts/eggCourier';

@@ -1,4 +1,4 @@
-import type { Place } from '#sampleworld/tables/places';
+import type { Place } from '#sampleworld/tables/zones/places';
 import { FAIRGROUND_MAP } from '#src/net/packets/game/fair/redLight';
 import { type EventRules, isInEvent, putUnder, release } from '../../rules/events/eventRules';
 import { Phases, type Schedule } from '../../rules/events/Phases';

@@ -1,7 +1,7 @@
 import type * as THREE from 'three';
 import { unixTime } from '#host/servers/unixTime';
-import { MAYOR, PEN, TRACK } from '#sampleworld/tables/fairground';
-import type { Place } from '#sampleworld/tables/places';
+import { MAYOR, PEN, TRACK } from '#sampleworld/tables/zones/fairground';
+import type { Place } from '#sampleworld/tables/zones/places';
 import { percentAlong } from '#src/gamedata/fair/percentAlong';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/fair/redLight';

@@ -1,7 +1,7 @@
 import { unixTime } from '#host/servers/unixTime';
-import { LANE } from '#sampleworld/tables/fairground';
-import { BOSSES } from '#sampleworld/tables/npcs';
-import type { Place } from '#sampleworld/tables/places';
+import { BOSSES } from '#sampleworld/tables/npcs/npcs';
+import { LANE } from '#sampleworld/tables/zones/fairground';
+import type { Place } from '#sampleworld/tables/zones/places';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { FAIRGROUND_MAP } from '#src/net/packets/game/fair/redLight';
 import * as packets from '#src/net/packets/game/fair/tugOfWar';

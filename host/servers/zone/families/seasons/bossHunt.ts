@@ -1,5 +1,5 @@
 import { unixTime } from '#host/servers/unixTime';
-import type { Place } from '#sampleworld/tables/places';
+import type { Place } from '#sampleworld/tables/zones/places';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/seasons/bossHunt';
 import { objectStop } from '#src/net/packets/game/zone/objects';

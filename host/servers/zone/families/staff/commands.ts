@@ -1,4 +1,4 @@
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import * as packets from '#src/net/packets/game/staff/staffEdits';
 import { isStaff } from '../../rules/forStaff';
 import type { Player } from '../../types';

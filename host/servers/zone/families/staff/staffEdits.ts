@@ -1,6 +1,6 @@
 import { serve } from '#host/servers/PacketServer';
-import { GEM_PLACES } from '#sampleworld/tables/gemPlaces';
-import { isGround } from '#sampleworld/tables/places';
+import { GEM_PLACES } from '#sampleworld/tables/items/gemPlaces';
+import { isGround } from '#sampleworld/tables/zones/places';
 import * as packets from '#src/net/packets/game/staff/staffEdits';
 import { forStaff } from '../../rules/forStaff';
 import { notice } from '../../rules/notices';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { restore } from '#host/servers/makeCharacter';
 import { serve } from '#host/servers/PacketServer';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import * as packets from '#src/net/packets/game/zone/entry';
 import { wakeAtHome } from '../../rules/events/Venue';
 import { isDead } from '../../rules/presence';

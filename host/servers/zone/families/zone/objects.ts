@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import type { Clan, Clans } from '#host/servers/Clans';
 import { FIRST_AMMO_SLOT, FIRST_CART_SLOT } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
-import { isOnMap } from '#sampleworld/tables/places';
+import { isOnMap } from '#sampleworld/tables/zones/places';
 import * as packets from '#src/net/packets/game/zone/objects';
 import { IS_ALIVE, playerSpawn, VISIBILITY } from '#src/net/packets/game/zone/playerSpawn';
 import { MOVE_MODE, NETOBJCMD } from '#src/net/packets/values/objectCodes';

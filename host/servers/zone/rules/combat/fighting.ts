@@ -1,5 +1,5 @@
 import { skillCells } from '#host/servers/data/rows';
-import { KNOCK_OUT } from '#sampleworld/tables/skills';
+import { KNOCK_OUT } from '#sampleworld/tables/skills/skills';
 import { CombatPace } from '#src/gamedata/combat/CombatPace';
 import { PvmPolicy } from '#src/gamedata/combat/PvmPolicy';
 import { type SkillPower, skillDamage } from '#src/gamedata/skills/skillDamage';

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { rowOf } from '#host/servers/data/rows';
 import { openVillage } from '#host/servers/testing/openVillage';
 import { randomFrom } from '#sampleworld/randomFrom';
-import { bestiary } from '#sampleworld/tables/bestiary';
+import { bestiary } from '#sampleworld/tables/npcs/bestiary';
 import { dropOdds, shortlistStats } from '#src/gamedata/guide/dropOdds';
 import { NPC_DATA } from '#src/loaders/columns';
 import { isMoney } from '#src/net/packets/values/foundItem';

@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import { makeItem } from '#host/servers/itemRows';
-import { DROP_CONFIG, LOOT } from '#sampleworld/tables/loot';
-import { isGround } from '#sampleworld/tables/places';
+import { DROP_CONFIG, LOOT } from '#sampleworld/tables/npcs/loot';
+import { isGround } from '#sampleworld/tables/zones/places';
 import * as codes from '#src/constants/serverCodes';
 import { dropGateChance } from '#src/gamedata/guide/dropOdds';
 import { partyLoot } from '#src/net/packets/game/company/party';

@@ -1,6 +1,6 @@
 import { rowOf } from '#host/servers/data/rows';
 import { unixTime } from '#host/servers/unixTime';
-import { PLACES } from '#sampleworld/tables/places';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { NPC_DATA, ZONE_TABLE } from '#src/loaders/columns';
 import { dailyEvents } from '#src/net/packets/game/character/character';
 import type { Player, Zones } from '../../types';

@@ -1,5 +1,5 @@
 import type { Character } from '#host/servers/Character';
-import type { Place } from '#sampleworld/tables/places';
+import type { Place } from '#sampleworld/tables/zones/places';
 import type { Player, Zones } from '../../types';
 import { standUp } from './eventRules';
 

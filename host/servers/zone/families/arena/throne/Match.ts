@@ -6,7 +6,7 @@ import { Venue } from '#host/servers/zone/rules/events/Venue';
 import { isDead } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, Zones } from '#host/servers/zone/types';
 import { THRONE_SPOT } from '#sampleworld/lands/dragonarena/SPOTS';
-import type { Place } from '#sampleworld/tables/places';
+import type { Place } from '#sampleworld/tables/zones/places';
 import type { Push } from '#src/net/PacketType';
 import * as packets from '#src/net/packets/game/arena/kingOfTheDragon';
 import { Contender } from './Contender';

@@ -7,7 +7,7 @@ import { cry } from '#host/servers/zone/rules/notices';
 import { isDead, isPlayer } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, ZoneFamily, Zones } from '#host/servers/zone/types';
 import { SPOTS } from '#sampleworld/lands/clanhouse/SPOTS';
-import { WAR_CRYSTAL } from '#sampleworld/tables/npcs';
+import { WAR_CRYSTAL } from '#sampleworld/tables/npcs/npcs';
 import * as packets from '#src/net/packets/game/company/clanHouse';
 import { runOf } from './clanEvent';
 import { atHome, houseOf, placeOf, sendToHouse, showOut } from './houses';

@@ -1,7 +1,7 @@
 import type { Clan } from '#host/servers/Clans';
 import { copyOf } from '#host/servers/zone/rules/copies';
 import type { Player } from '#host/servers/zone/types';
-import { PLACES, type Place } from '#sampleworld/tables/places';
+import { PLACES, type Place } from '#sampleworld/tables/zones/places';
 import { CLAN_HOUSE, RANK } from '#src/gamedata/company/clan/clanRules';
 
 /** The house's `SPOTS` are told from here. */

@@ -4,7 +4,7 @@ import { stopFight } from '#host/servers/zone/rules/combat/fighting';
 import { Phases } from '#host/servers/zone/rules/events/Phases';
 import { walk } from '#host/servers/zone/rules/walking';
 import type { Player } from '#host/servers/zone/types';
-import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';
+import { ESCORT_FOES } from '#sampleworld/tables/zones/escortRoute';
 import { pointAt, project, recoveryPoint } from '#src/gamedata/escorts/eggRoute';
 import { EGG, EGG_FX as FX, MAX_BARS, EGG_REFUSED as REFUSED } from '#src/net/packets/game/escorts/dragonEgg';
 import { mobMove } from '#src/net/packets/game/zone/objects';

@@ -8,7 +8,7 @@ import { Phases } from '#host/servers/zone/rules/events/Phases';
 import { Venue } from '#host/servers/zone/rules/events/Venue';
 import { isDead, isPlayer } from '#host/servers/zone/rules/presence';
 import type { Fighter, Player, Zones } from '#host/servers/zone/types';
-import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';
+import { ESCORT_FOES } from '#sampleworld/tables/zones/escortRoute';
 import { clampMove, distanceBetween, pointAt, project } from '#src/gamedata/escorts/eggRoute';
 import type { GroundPoint } from '#src/maps/types';
 import * as packets from '#src/net/packets/game/escorts/dragonEgg';

@@ -2,7 +2,7 @@ import type { EventCreature } from '#host/servers/zone/beings/EventCreature';
 import { stopFight } from '#host/servers/zone/rules/combat/fighting';
 import { isPresent } from '#host/servers/zone/rules/presence';
 import type { Player } from '#host/servers/zone/types';
-import { ESCORT_FOES } from '#sampleworld/tables/escortRoute';
+import { ESCORT_FOES } from '#sampleworld/tables/zones/escortRoute';
 import type { GroundPoint } from '#src/maps/types';
 import * as packets from '#src/net/packets/game/escorts/dragonEgg';
 import { LAYOUT } from './terms';

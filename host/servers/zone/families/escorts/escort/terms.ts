@@ -1,6 +1,6 @@
 /** What an escort takes and pays, and how long each of its waits lasts. */
 import type { Figures } from '#host/servers/zone/types';
-import { ESCORT_ROUTE } from '#sampleworld/tables/escortRoute';
+import { ESCORT_ROUTE } from '#sampleworld/tables/zones/escortRoute';
 import { measure } from '#src/gamedata/escorts/eggRoute';
 import { ESCORT_MAP } from '#src/net/packets/game/escorts/dragonEgg';
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { Accounts } from '#host/servers/Accounts';
 import { itemOfCell } from '#host/servers/itemRows';
 import type { Zones } from '#host/servers/zone/types';
-import { MARKET, type Ware } from '#sampleworld/tables/market';
+import { MARKET, type Ware } from '#sampleworld/tables/items/market';
 import { leaveStanding } from './absentOwners';
 import { Stall } from './Stall';
 
