@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { setTimeout as wait } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { PLACES } from '#sampleworld/tables/zones/places';
 import { teleport } from '#src/net/packets/game/zone/entry';
 import { enterZone, reachServers } from '../support/enterZone';
 import { Line } from '../support/Line';
@@ -33,7 +34,8 @@ afterAll(async () => {
 test('an account lists, makes, deletes and picks characters, and its player enters and leaves the zone', async () => {
   const { page } = game;
   await reachServers(page);
-  const story = await page.evaluate(async () => {
+  const [gate] = PLACES[1].gates;
+  const story = await page.evaluate(async ({ x, y, warpId }) => {
     const login = new LoginClient();
     await askServer(login.connect.bind(login), '127.0.0.1', 45510);
     const refused = await askServer(login.login.bind(login), 'player', 'wrong');
@@ -68,7 +70,9 @@ test('an account lists, makes, deletes and picks characters, and its player ente
     const zone = new GameClient();
     await askServer(zone.connect.bind(zone), gameIp, gamePort, key, 'lakeside');
     const joined = await askServer(zone.joinZone.bind(zone), 0);
-    zone.warpGate(1);
+    // A gate lets through only who stands at it, or is on the way there
+    zone.moveTo(x, y, 0);
+    zone.warpGate(warpId);
     const arrived = await new Promise<{ zoneNo: number; position: { x: number } }>((done) => zone.on('teleport', done));
     zone.exit(true);
     const exit = await new Promise((done) => zone.on('exit', done));
@@ -83,7 +87,7 @@ test('an account lists, makes, deletes and picks characters, and its player ente
       arrived: [arrived.zoneNo, arrived.position.x],
       exit,
     };
-  });
+  }, gate);
   expect(story).toEqual({
     results: [3, 0, 0, 2, 3],
     channels: [0, 1],
