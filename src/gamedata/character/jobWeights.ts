@@ -1,6 +1,7 @@
 /** The server's own weights, one for one. The first digit of a job is its line, the second its tier. */
 
 export const VISITOR = 0;
+export const FIRST_JOB_LEVEL = 10;
 
 export const JOB_NAMES: Readonly<Record<number, string>> = {
   [VISITOR]: 'Visitor',

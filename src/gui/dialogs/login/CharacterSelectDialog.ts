@@ -1,5 +1,5 @@
 import './characterselect.css';
-import { JOB_NAMES } from '#src/gamedata/character/jobWeights';
+import { FIRST_JOB_LEVEL, JOB_NAMES } from '#src/gamedata/character/jobWeights';
 import type { CharacterRecord } from '#src/net/packets/world/characters';
 import { Dialog } from '../../widgets/Dialog';
 
@@ -66,7 +66,7 @@ function jobLine({ remainTime, job, level }: CharacterRecord): string {
     const minutes = Math.floor(remainTime / 60);
     return `Deleting in ${Math.floor(minutes / 60)}h ${minutes % 60}m`;
   }
-  return `Job: ${JOB_NAMES[job] ?? (level < 10 ? 'Visitor' : job)}`;
+  return `Job: ${JOB_NAMES[job] ?? (level < FIRST_JOB_LEVEL ? 'Visitor' : job)}`;
 }
 
 declare global {

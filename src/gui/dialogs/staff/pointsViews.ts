@@ -1,10 +1,9 @@
-import { JOB_NAMES, VISITOR } from '#src/gamedata/character/jobWeights';
+import { FIRST_JOB_LEVEL, JOB_NAMES, VISITOR } from '#src/gamedata/character/jobWeights';
 import { type LedgerRow, PointsTrackerData, type TrackedAccount } from '#src/gamedata/staff/PointsTrackerData';
 import { block } from '#src/helpers/tooltips/markup';
 import { createText } from '#src/platform/dom';
 import { aside, cell, headline, link, timeText, type View } from './trackerParts';
 
-const FIRST_JOB_LEVEL = 10;
 const DASH = '  -  ';
 
 const DIAMOND_BOARD = {

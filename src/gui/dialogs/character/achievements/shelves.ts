@@ -71,8 +71,7 @@ function line(row: Achievement, bestLevel: number): HTMLElement {
 
 function progressOf({ progress, target }: Achievement): HTMLElement[] {
   const bar = ui.progressbar('');
-  bar.max(target);
-  bar.value(progress);
+  bar.fill(progress, target);
   return [bar._element, block('ach-figures', `${progress.toLocaleString()} / ${target.toLocaleString()}`)];
 }
 

@@ -57,7 +57,7 @@ export class RankingsDialog extends Dialog {
     for (const [view, button] of this.#views.entries()) button.active(view === choice.view);
     for (const [metric, button] of this.#counters.entries()) button.active(metric === choice.metric);
     this.find('.views').hidden = choice.isLegend;
-    this.#tabs.tab(this.#tabs.index()).find('.hint').textContent = choice.hint();
+    this.#tabs.tab(this.#tabs.index()).write('.hint', choice.hint());
     this.#write({
       '.board-title': title,
       '.board-subtitle': `${subtitle} · ${choice.isSeason ? 'current season' : 'all time'}`,

@@ -1,5 +1,5 @@
 import './characterstatus.css';
-import { JOB_NAMES, VISITOR } from '#src/gamedata/character/jobWeights';
+import { FIRST_JOB_LEVEL, JOB_NAMES, VISITOR } from '#src/gamedata/character/jobWeights';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { JOB_FAMILIES, jobFamily } from '../../character/jobFamilies';
@@ -7,7 +7,6 @@ import { fill, percentText, purseOf } from './figures';
 
 ui.loadTemplateFile('characterstatus');
 
-const FIRST_JOB_LEVEL = 10;
 /** A gauge pulses under this share of the health, and from this percentage of fuel down. */
 const LOW_HEALTH = 0.25;
 const LOW_FUEL = 10;
