@@ -1,6 +1,6 @@
-import { randomBytes } from 'node:crypto';
 import { setTimeout as wait } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { randomFrom } from '#sampleworld/randomFrom';
 import { PLACES } from '#sampleworld/tables/zones/places';
 import { teleport } from '#src/net/packets/game/zone/entry';
 import { enterZone, reachServers } from '../support/enterZone';
@@ -207,10 +207,11 @@ test('nonsense from a server costs its own packet, or ends that connection, and 
   const [player] = game.host.games.zone.peers;
   const send = (bytes: Uint8Array) => player.push({ build: () => ({ toBuffer: () => bytes }) } as never, {});
 
+  const random = randomFrom(1);
   for (const cmd of [...commands, 0xffff]) {
     // Not more in all than the server keeps for a slow client
     for (const size of [0, 1, 5, 40, 300, 10_000]) {
-      const frame = randomBytes(6 + size);
+      const frame = Buffer.from(Uint8Array.from({ length: 6 + size }, () => 256 * random()));
       frame.writeUInt16LE(frame.length, 0);
       frame.writeUInt16LE(cmd, 2);
       send(frame);
@@ -223,7 +224,7 @@ test('nonsense from a server costs its own packet, or ends that connection, and 
   await expect.poll(async () => (await events()).at(-1)).toContain('a frame of 3 bytes');
   const characters = await game.page.evaluate(() => askServer(netWorld!.characterList.bind(netWorld)));
   expect(characters.characters.length).toBeGreaterThan(0);
-  expect(game.errors.filter((error) => !/Error handling packet|WebSocket|socket\.io|net::ERR_/.test(error))).toEqual(
-    [],
-  );
+  // Noise may name a clan's picture, which the host doesn't have
+  const expected = /Error handling packet|WebSocket|socket\.io|net::ERR_|status of 404/;
+  expect(game.errors.filter((error) => !expected.test(error))).toEqual([]);
 });
