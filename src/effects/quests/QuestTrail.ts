@@ -11,6 +11,8 @@ const MAX_LENGTH = 80;
 /** So near, the target counts as reached. */
 const MIN_DISTANCE = 4;
 const LABEL_LIFT = 1.5;
+/** In pixels, upwards: straight ahead, where one mostly walks, the label would lie behind the player's own bars. */
+const LABEL_OFFSET = new THREE.Vector2(0, -42);
 const REBUILD_MS = 50;
 
 export interface TrailMap extends TrailGround {
@@ -85,7 +87,7 @@ export class QuestTrail {
     this.clear();
     this.hostMap = map;
     this.#ribbon = new TrailRibbon();
-    this.label = Object.assign(new OrthoSprite(new THREE.SpriteMaterial({ depthWrite: false })), {
+    this.label = Object.assign(new OrthoSprite(new THREE.SpriteMaterial({ depthWrite: false }), LABEL_OFFSET), {
       name: 'QuestTrailDistance',
       isNamePlate: true,
       alwaysShowPlate: true,

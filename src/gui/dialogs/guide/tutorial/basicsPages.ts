@@ -115,6 +115,7 @@ function combatPage(isTouch: boolean): Chapter {
         ['Or use the buttons', 'at the bottom right: Target picks a foe, Attack goes for it, Auto keeps going.'],
         ['Pick up what it leaves', `${pickUp}.`],
         ['Watch your red bar.', 'Sit down between fights, and it fills faster.'],
+        ['Each new level', 'brings points: spend them under Menu &rsaquo; Character.'],
       ]) +
       callout('If you fall, you get up again somewhere safe. <b>Menu &rsaquo; Monsters</b> tells who lives where.'),
   };
