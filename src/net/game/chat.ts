@@ -17,7 +17,8 @@ export const chat = {
   requests: {
     /** Commands go the same way. The one that enrages a boss only learns here which boss is selected. */
     chatSay(message: string): void {
-      const selected = MC?.target?.serverObjectIdx ?? 0;
+      // The host's scripted players talk too, and have no page.
+      const selected = globalThis.MC?.target?.serverObjectIdx ?? 0;
       const isRage = selected > 0 && RAGE_COMMAND.test(message);
       this.request(packets.say, { message: isRage ? `/bosshunt rage ${selected}` : message });
     },
