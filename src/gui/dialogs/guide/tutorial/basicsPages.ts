@@ -112,7 +112,7 @@ function combatPage(isTouch: boolean): Chapter {
       lead(FIRST_PREY) +
       steps([
         [`${press} a creature.`, 'You run up to it, and keep swinging until it falls.'],
-        ['Or use the buttons', 'at the bottom right: Target picks a foe, Attack goes for it, Auto keeps going.'],
+        ['Or use the buttons', 'at the bottom right: Target picks a foe, Attack strikes, Auto goes on.'],
         ['Pick up what it leaves', `${pickUp}.`],
         ['Watch your red bar.', 'Sit down between fights, and it fills faster.'],
         ['Each new level', 'brings points: spend them under Menu &rsaquo; Character.'],
