@@ -79,6 +79,7 @@ export class ConnectedPlayer extends Peer implements Player {
   }
 
   fall(): void {
+    this.isSitting = false;
     this.goal = null;
   }
 

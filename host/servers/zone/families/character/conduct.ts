@@ -8,6 +8,7 @@ import { isKeptOnFoot } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
 import { isCarried, isRiding } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
+import { stallSignOf } from '../trade/stalls/stalls';
 
 /** A cart needs its frame, its engine and its wheels. */
 const CART_PARTS = 3;
@@ -32,8 +33,18 @@ export function tellStance(player: Player): void {
   player.tellOthers(packets.stance, { ...stance, moveSpeed: player.pace });
 }
 
+/** A client that walks off from where it sat asks for nothing but the walk. */
+export function getUp(player: Player): void {
+  if (!player.isSitting) return;
+  player.isSitting = false;
+  tellStance(player);
+}
+
 const hasCart = ({ character }: Player): boolean =>
   character.bag.slots.slice(FIRST_CART_SLOT, FIRST_CART_SLOT + CART_PARTS).every(Boolean);
+
+const mayDrive = (player: Player): boolean =>
+  hasCart(player) && !isCarried(player) && !isKeptOnFoot(player) && !stallSignOf(player);
 
 export function buff(player: Player): void {
   if (!isDead(player)) bless(player, player, FAIRY_BUFF);
@@ -41,6 +52,11 @@ export function buff(player: Player): void {
 
 /** How players sit, walk and drive, stand up again after death, and arrange their quick bar. */
 export const conduct: ZoneFamily = {
+  /** Everybody arrives standing. */
+  leave(player) {
+    player.isSitting = false;
+  },
+
   answers: [
     serve(packets.toggleStance, (player: Player, { stance }) => {
       if (isDead(player)) return;
@@ -53,7 +69,7 @@ export const conduct: ZoneFamily = {
         if (player.isWalking && mustWalk(player)) return;
         if (!player.isDriving) player.isWalking = !player.isWalking;
       } else if (stance === packets.STANCE.DRIVE) {
-        player.isDriving = !player.isDriving && hasCart(player) && !isCarried(player);
+        player.isDriving = !player.isDriving && mayDrive(player);
         player.isSitting &&= !player.isDriving;
         player.isWalking = mustWalk(player) || (player.isWalking && !player.isDriving);
       }

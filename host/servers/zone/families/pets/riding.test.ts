@@ -3,8 +3,9 @@ import { FIRST_CART_SLOT, makeItem } from '#host/servers/itemRows';
 import { openVillage } from '#host/servers/testing/openVillage';
 import { ITEMTYPE } from '#src/constants/items';
 import { RIDE_ACTION_ACCEPT } from '#src/constants/serverCodes';
+import { putUnder, release } from '../../rules/events/eventRules';
 import { ON_FOOT, passengers, ride } from '../../rules/riding';
-import { stallSignOf } from '../trade/stalls/stalls';
+import { closeStall, stallSignOf } from '../trade/stalls/stalls';
 
 const { games, ann, bob } = await openVillage({ speed: 0 });
 const [driver, rider] = [ann, bob].map(({ character }) => games.zone.zones.playerOf(character)!);
@@ -32,6 +33,22 @@ test.each([
 ])('the stable answers a wish to ride %s', async (_, who, wish, mountNpcId) => {
   driver.isDriving = false;
   expect(await who.ask(() => who.client.mountRide(wish), 'mount_state')).toMatchObject({ mountNpcId });
+});
+
+test.each([
+  ['anywhere', () => {}, true],
+  ['in an event that is walked', () => putUnder(driver, { keepsOnFoot: true }), false],
+  ['behind a counter', () => ann.client.openShop('Nothing yet', []), false],
+])('the cart is asked for %s', async (_, prepare, drives) => {
+  driver.isDriving = false;
+  prepare();
+  await ann.ask(() => {
+    ann.client.toggleMount();
+    ann.client.storageOpen();
+  }, 'storage_list');
+  release(driver);
+  closeStall(driver);
+  expect(driver.isDriving).toBe(drives);
 });
 
 test('nobody takes a back seat that was not offered', async () => {
@@ -63,4 +80,16 @@ test('who is carried casts nothing and opens no stall, and a passenger goes nowh
   expect(await tryAll()).toEqual({ casts: false, moves: false, sells: false });
   passengers.delete(driver);
   expect(await tryAll()).toEqual({ casts: true, moves: true, sells: true });
+});
+
+test.each([
+  ['walked off', () => bob.client.moveTo(rider.position.x + 1, rider.position.y, 0)],
+  ['fallen', () => rider.fall(driver)],
+  ['arrived anew', () => rider.zones.join(rider)],
+])('who sat and has %s sits no more, and may mount', async (_, happen) => {
+  closeStall(rider);
+  rider.isSitting = true;
+  happen();
+  await hasRead();
+  expect(await bob.ask(() => bob.client.mountRide(HORSE), 'mount_state')).toMatchObject({ mountNpcId: HORSE });
 });

@@ -16,6 +16,7 @@ import { isDead } from '../../rules/presence';
 import { driverOf } from '../../rules/riding';
 import { walk } from '../../rules/walking';
 import type { Player, ZoneFamily } from '../../types';
+import { getUp } from '../character/conduct';
 import { stallSignOf } from '../trade/stalls/stalls';
 
 /** How a player comes into view. */
@@ -91,6 +92,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
       rulesOf(player)?.onMoveOrder?.(player);
       if (isHeld(player) || !canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
+      getUp(player);
       const { objectIdx, position } = player;
       player.goal = new THREE.Vector2(x, y);
       const serverDist = player.goal.distanceTo(position);
