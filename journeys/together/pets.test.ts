@@ -85,7 +85,7 @@ test('dresses it, and lets it dance', async () => {
   await bothSee({ hats: 1, texture: expect.stringMatching(/butler/i) });
 
   await page.locator('[data-tab=dances]').click();
-  await page.getByTitle('Dance 1', { exact: true }).click();
+  await page.getByLabel('Dance 1', { exact: true }).click();
   await bothSee({ hasDanced: true });
   await page.evaluate(() => ui.petDialog().close());
 });

@@ -26,9 +26,9 @@ const ABOVE = [CARD, BUFFS, STRIP];
 export function placeBanner(window: Dialog, bands: Bands): void {
   const phone = ui.isCompactLandscapeLayout() ? bands.landscape : ui.isPortraitLayout() ? bands.portrait : null;
   const inset = ui.safeInsets().top;
-  let top = phone
-    ? Math.max(phone[1] + inset, ui.stackBelow([...ABOVE, ...(bands.under ?? [])], 0) + GAP)
-    : bands.top + inset;
+  // Under a finger the currency strip is higher than the desktop's band allows for.
+  const above = phone ? [...ABOVE, ...(bands.under ?? [])] : [STRIP];
+  let top = Math.max((phone?.[1] ?? bands.top) + inset, ui.stackBelow(above, 0) + GAP);
   for (const other of ui._element.querySelectorAll('.boss-hunt, .event-window')) {
     if (other === window._element) break;
     const box = shown(other);

@@ -4,6 +4,7 @@ import '#src/helpers/views/PreviewRender';
 import type { PetOffer } from '#src/gamedata/pets/PetShop';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { NpcPawn } from '#src/pawns/npc/NpcPawn';
+import { touch } from '../../testing/pointer';
 import { setTemplate } from '../../testing/windowSystem';
 import { PATIENCE_MS } from './AwaitedAnswer';
 import './care/PetDialog';
@@ -32,6 +33,12 @@ const isOff = (selector: string) => find(selector).classList.contains('disabled'
 const click = (...selectors: string[]) => {
   for (const selector of selectors) find(selector).click();
 };
+
+function toldToFinger(selector: string): string | null | undefined {
+  const show = vi.spyOn(tooltipManager, 'showTooltip').mockImplementation(() => {});
+  for (const type of ['touchstart', 'touchend']) touch(find(selector), type, [0, 0]);
+  return show.mock.lastCall?.[0].textContent;
+}
 
 beforeAll(() => {
   setTemplate('pet', pet);
@@ -72,6 +79,7 @@ test('a trip counts down, refuses its pet, and is asked about once', () => {
   const roster = [PINK, BLACK].map((npcIdx) => ({ ...ABILITY, npcIdx, name: '', level: 1, familiarity: 0 }));
   const state = { owned: true, name: '<b>x', roster, exploreNpc: BLACK, tripRemain: 65 };
   openPetWindow(state);
+  expect(toldToFinger('.away')).toContain('Lv 1  ·  exploring');
   click('.away');
   Pet.updateState(state);
   expect(['.pet-name', '.away', '.hint-line'].map(textOf)).toEqual(['<b>x', '1:05', 'That one is away exploring.']);
@@ -81,7 +89,8 @@ test('a trip counts down, refuses its pet, and is asked about once', () => {
 
 test('tricks need a pet that is out, their hearts, and a pause between them', () => {
   openPetWindow();
-  const [sit, flip] = ['[title="Sit"]', '[title="Back Flip -- unlocks at 2 hearts"]'];
+  const [sit, flip] = ['[aria-label="Sit"]', '[aria-label="Back Flip"]'];
+  expect(toldToFinger(flip)).toBe('Back Flip -- unlocks at 2 hearts');
   expect(textOf('.hint-line')).toBe('6 more unlock as your pet grows fond of you');
   click(sit);
   expect(textOf('.hint-line')).toBe('Summon your pet first.');

@@ -1,7 +1,9 @@
 import { config } from '#src/config';
 import { type PetEmote, PetEmotes } from '#src/gamedata/pets/PetEmotes';
+import { attachTooltip } from '#src/gui/pointer/attachTooltip';
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import { ICON_ADDRESS, PET_EMOTE_SHEET } from '#src/helpers/icons/sheets';
+import { block } from '#src/helpers/tooltips/markup';
 import { createElement, createText } from '#src/platform/dom';
 import { isWithin } from '#src/util/isWithin';
 
@@ -36,10 +38,7 @@ export class EmotePanels {
   }
 
   show(): void {
-    for (const [emote, cell] of this.#cells) {
-      cell.classList.toggle('locked', !isUnlocked(emote));
-      cell.title = isUnlocked(emote) ? emote.name : `${emote.name} -- unlocks at ${emote.fam} hearts`;
-    }
+    for (const [emote, cell] of this.#cells) cell.classList.toggle('locked', !isUnlocked(emote));
     for (const [branch, dance] of this.#branches) branch.classList.toggle('lit', isUnlocked(dance));
   }
 
@@ -78,6 +77,10 @@ export class EmotePanels {
     const cell = createElement('div', 'pet-emote');
     cell.appendChild(createElement('div', 'picture')).style.backgroundPosition = PetEmotes.iconPosition(emote);
     cell.append(createText('div', 'caption', PetEmotes.stepLabel(emote)));
+    cell.ariaLabel = emote.name;
+    attachTooltip(cell, () =>
+      block('', isUnlocked(emote) ? emote.name : `${emote.name} -- unlocks at ${emote.fam} hearts`),
+    );
     cell.addEventListener('click', () => {
       if (!isUnlocked(emote)) return;
       this.#ask(emote);

@@ -1,11 +1,13 @@
 import type { RosterEntry } from '#src/gamedata/pets/Pet';
 import { abilityText, claimText, storageText, TIER_NAMES } from '#src/gamedata/pets/petAbilities';
 import { colourOfNpc, MAX_TIER, TIER_THRESHOLDS } from '#src/gamedata/pets/petKinds';
+import { attachTooltip } from '#src/gui/pointer/attachTooltip';
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import type { Button } from '#src/gui/widgets/inputs/Button';
 import type { Textbox } from '#src/gui/widgets/inputs/Textbox';
 import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import { Widget } from '#src/gui/widgets/Widget';
+import { block } from '#src/helpers/tooltips/markup';
 import { createElement, createText, setText } from '#src/platform/dom';
 import { formatClock } from '#src/util/text/formatClock';
 import { AwaitedAnswer } from '../AwaitedAnswer';
@@ -84,12 +86,13 @@ export class PetCard {
     chip.style.setProperty('--swatch', swatch);
     chip.append(createElement('span', 'pet-swatch'), createText('span', 'chip-name', name));
     const atHome = isActive ? (Pet.summoned ? 'out' : 'put away') : 'tap to bring out';
-    chip.title = [
+    const lines = [
       `${pet.name || BREED}  ·  Lv ${pet.level}  ·  ${isAway ? 'exploring' : atHome}`,
       `${TIER_NAMES[pet.tier] ?? ''}  ·  ${abilityText(pet)}`,
       `Storage: ${storageText(pet)}`,
       `Claim: ${claimText(pet)}`,
-    ].join('\n');
+    ];
+    attachTooltip(chip, () => block('', ...lines.map((line) => block('', line))));
     chip.addEventListener('click', () => this.#select(pet.npcIdx));
     return chip;
   }
