@@ -37,7 +37,7 @@ const click = (...selectors: string[]) => {
 function toldToFinger(selector: string): string | null | undefined {
   const show = vi.spyOn(tooltipManager, 'showTooltip').mockImplementation(() => {});
   for (const type of ['touchstart', 'touchend']) touch(find(selector), type, [0, 0]);
-  return show.mock.lastCall?.[0].textContent;
+  return show.mock.lastCall?.[0]?.textContent;
 }
 
 beforeAll(() => {
