@@ -32,6 +32,8 @@ export const LONGEST_LINE = 100;
 
 export const charactersOf = ({ members }: Clan): Character[] => members.map(({ character }) => character);
 
+type Charter = Pick<Clan, 'name' | 'slogan' | 'back' | 'logo'>;
+
 /** The clans: founded on the zone server, run on the world server, which tells the members what is emitted here. */
 export class Clans extends EventEmitter<{ founded: [Clan, Character]; raised: [Clan]; changed: [Clan] }> {
   readonly #clans = new Set<Clan>();
@@ -46,10 +48,17 @@ export class Clans extends EventEmitter<{ founded: [Clan, Character]; raised: [C
   }
 
   /** False when the name is taken or no name, or the founder has a clan already. */
-  found(founder: Character, { name, slogan, back, logo }: Pick<Clan, 'name' | 'slogan' | 'back' | 'logo'>): boolean {
+  found(founder: Character, charter: Charter): boolean {
+    const clan = this.bestow(founder, charter);
+    if (clan) this.emit('founded', clan, founder);
+    return clan !== undefined;
+  }
+
+  /** The same as a gift, unannounced: a client that hears of a founding takes the fee from the purse it shows. */
+  bestow(founder: Character, { name, slogan, back, logo }: Charter): Clan | undefined {
     const isTaken = [...this.#clans].some((clan) => clan.name.toLowerCase() === name.toLowerCase());
     if (name.length < CLAN_NAME_LENGTH.least || name.length > CLAN_NAME_LENGTH.most || isTaken || this.of(founder))
-      return false;
+      return undefined;
     const clan: Clan = {
       id: ++this.#lastId,
       name,
@@ -68,8 +77,7 @@ export class Clans extends EventEmitter<{ founded: [Clan, Character]; raised: [C
       members: [{ character: founder, rank: RANK.MASTER }],
     };
     this.#clans.add(clan);
-    this.emit('founded', clan, founder);
-    return true;
+    return clan;
   }
 
   /** 0 without a clan. */

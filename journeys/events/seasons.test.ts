@@ -161,6 +161,12 @@ test("an egg is lost by giving up, by a lost line, and off the road; who comes l
     await eggs().toEqual([0, 0]);
     expect(deliveryOf(player())).toBeUndefined();
   };
+  // The Master's story stays behind with him.
+  await page.evaluate(() => StateManager.get('game').gameUI!.eggCourier!.openStory());
+  await textOf('.ec-no').toHaveLength(1);
+  await goTo(BETWEEN);
+  await textOf('.ec-no').toEqual([]);
+
   await takeEgg();
   await press('Give up');
   await press('Give up', '.dialog:has(.message)');

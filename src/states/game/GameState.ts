@@ -103,6 +103,7 @@ export class GameState extends State {
     this.input.reset();
     this.#gates.disarm();
     this.#mapEvents.reset();
+    this.gameUI?.eggCourier?.closeStory();
     NpcEditor.leaveZone();
   }
 

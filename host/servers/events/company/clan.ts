@@ -20,7 +20,7 @@ const GIFT_CP = 150_000;
 
 /** The player's clan with a house; one is founded for who has none. */
 function withHouse({ zones: { clans }, character }: Player): Clan {
-  clans.found(character, {
+  clans.bestow(character, {
     name: `House ${character.name}`.slice(0, CLAN_NAME_LENGTH.most),
     slogan: '',
     back: 1,

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { GameServers } from '../../startGameServers';
 import { joinWorld } from '../../testing/joinWorld';
+import { joinZone } from '../../testing/joinZone';
 import { startOnTables } from '../../testing/startOnTables';
 
 type Citizen = Awaited<ReturnType<typeof joinWorld>>;
@@ -86,4 +87,15 @@ test('a clan is founded, grows, is led, and ends with its last member', async ()
 
   expect(await hear(() => ann.client.clanKick('Bob'))).toMatchObject({ bob: { clan_member_kicked: { name: 'Bob' } } });
   expect(await hear(() => ann.client.clanDisorganize())).toMatchObject({ ann: { clan_disorganized: {} } });
+});
+
+test('a clan that an event gives is not announced as a founding, for which the client would take the fee', async () => {
+  const { client } = await joinZone(games, 'player', 'secret');
+  await games.events.start('clanwar', { players: 0, hold: true });
+  await settle();
+  const heard = Object.fromEntries(ann.take());
+  games.events.stopAll();
+  client.end();
+  expect(heard).toMatchObject({ clan_info: { name: 'House Torv' } });
+  expect(heard).not.toHaveProperty('clan_created');
 });
