@@ -10,9 +10,14 @@ export interface Gauges {
   heapMb: number;
   nodes: number;
   listeners: number;
-  /** The script time of the round's middle frame: a mean would tell more of the machine's other work. */
+  /** The script time of a usual frame on the green, where each round ends. */
   frameMs: number;
 }
+
+const FRAMES_TIMED = 120;
+
+/** A mean would tell more of the machine's other work. */
+export const middle = (numbers: number[]): number => numbers.sort((a, b) => a - b)[numbers.length >> 1];
 
 /** Before the page is loaded: its frames are timed, and drawn only for a look. */
 export async function watchPage(page: Page): Promise<void> {
@@ -54,15 +59,14 @@ export async function look(page: Page, path?: string): Promise<void> {
     watched.draws = true;
     await new Promise(requestAnimationFrame);
     watched.draws = false;
-    // The drawn frame is no ordinary one.
-    await new Promise(requestAnimationFrame);
-    watched.frameTimes.splice(-2);
   });
   if (path) await page.screenshot({ path });
 }
 
 export async function readGauges(page: Page): Promise<Gauges> {
-  const times = await page.evaluate(() => watched.frameTimes.splice(0));
+  await page.evaluate(() => void (watched.frameTimes.length = 0));
+  await page.waitForFunction((enough) => watched.frameTimes.length >= enough, FRAMES_TIMED);
+  const times = await page.evaluate(() => watched.frameTimes);
   const tools = await page.context().newCDPSession(page);
   // While a script listens, the browser keeps every logged packet for it; a player's keeps only the last lines.
   await tools.send('Runtime.discardConsoleEntries');
@@ -74,6 +78,6 @@ export async function readGauges(page: Page): Promise<Gauges> {
     heapMb: (usedSize + backingStorageSize) / 2 ** 20,
     nodes,
     listeners: jsEventListeners,
-    frameMs: times.sort((a, b) => a - b)[times.length >> 1],
+    frameMs: middle(times),
   };
 }

@@ -1,11 +1,11 @@
 /** `npm run soak -- MINUTES [SEED]`: an evening in the game. It ends red if anything is lost, doubled, or grows. */
 import { mkdir } from 'node:fs/promises';
 import { Evening } from './Evening';
-import type { Gauges } from './gauges';
+import { type Gauges, middle } from './gauges';
 
 const PICTURES = '.cache/soak';
 /** How much more than early in the evening a gauge may show at its end. */
-const LIMITS: Gauges = { heapMb: 1.05, nodes: 1.05, listeners: 1.05, frameMs: 1.5 };
+const LIMITS: Gauges = { heapMb: 1.05, nodes: 1.05, listeners: 1.05, frameMs: 1.25 };
 /** With fewer, caches and the chat are still filling. */
 const LEAST_ROUNDS = 16;
 
@@ -32,9 +32,10 @@ const quarter = readings.length >> 2;
 if (readings.length < LEAST_ROUNDS) console.log('The evening was too short to judge memory and frame time.');
 else
   for (const name of Object.keys(LIMITS) as (keyof Gauges)[]) {
-    // The least: between two looks the renderer still holds the land that it drew last.
-    const least = (some: Gauges[]) => Math.min(...some.map((each) => each[name]));
-    const growth = least(readings.slice(-quarter)) / least(readings.slice(quarter, 2 * quarter));
+    // Of memory the least: between two looks the renderer still holds the land that it drew last.
+    const usual = name === 'heapMb' ? (values: number[]) => Math.min(...values) : middle;
+    const values = readings.map((each) => each[name]);
+    const growth = usual(values.slice(-quarter)) / usual(values.slice(quarter, 2 * quarter));
     console.log(`${name}: the last quarter has ${growth.toFixed(2)} times the second's (at most ${LIMITS[name]})`);
     if (growth > LIMITS[name]) process.exitCode = 1;
   }

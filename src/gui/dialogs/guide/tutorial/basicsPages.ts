@@ -113,7 +113,7 @@ function combatPage(isTouch: boolean): Chapter {
       steps([
         [`${press} a creature.`, 'You run up to it, and keep swinging until it falls.'],
         ['Or use the buttons', 'at the bottom right: Target picks a foe, Attack strikes, Auto goes on.'],
-        ['Pick up what it leaves', `${pickUp}.`],
+        ['Pick up what it leaves', `${pickUp}. Zivev, Ruridu or Ruze: it is all the same money.`],
         ['Watch your red bar.', 'Sit down between fights, and it fills faster.'],
         ['Each new level', 'brings points: spend them under Menu &rsaquo; Character.'],
       ]) +
