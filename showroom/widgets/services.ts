@@ -1,4 +1,5 @@
-import { block, description } from '#src/helpers/tooltips/markup';
+import { description } from '#src/helpers/tooltips/markup';
+import { block } from '#src/platform/markup';
 import { EventEmitter } from '#src/util/EventEmitter';
 import { drawIcon } from './drawIcon';
 

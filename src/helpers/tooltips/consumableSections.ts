@@ -6,9 +6,10 @@ import { skillRow } from '../../gamedata/skills/skillRows';
 import { SKILL_ACTION_TYPE, SKILL_INSTANT_HP } from '../../gamedata/skills/skillRules';
 import { SKILL, USE_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import { block, type Markup } from '../../platform/markup';
 import { _abilName } from './abilities';
 import type { DescribedItem } from './itemRuntime';
-import { _cell, _row, block, condition, type Markup } from './markup';
+import { _cell, _row, condition } from './markup';
 import { effectGroups } from './skillEffects';
 import { atLevel, className, kindLine, levelGate, skillGate } from './skillGates';
 

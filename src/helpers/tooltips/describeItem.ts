@@ -6,12 +6,13 @@ import { ItemRestrict } from '../../gamedata/bag/items/ItemRestrict';
 import { ItemPrice } from '../../gamedata/trade/shop/ItemPrice';
 import { ITEM_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import { block, type Markup, span } from '../../platform/markup';
 import { consumableSections } from './consumableSections';
 import { _cartFuelHtml, equipmentConditions, equipmentSections } from './equipmentSections';
 import { _gemStatsHtml } from './gemSections';
 import { _itemRuntime, type DescribedItem, type ItemRuntime } from './itemRuntime';
 import { _itemTypeName } from './itemTypeName';
-import { block, condition, type Markup, span } from './markup';
+import { condition } from './markup';
 import { materialSections } from './materialSections';
 
 type Row = readonly string[];

@@ -9,7 +9,8 @@ import { SKILL_ACTION_TYPE } from '../../gamedata/skills/skillRules';
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
 import type { ZoneObject } from '../../objects/ZoneObject';
-import { _cell, _row, block, type Markup, metres, section } from './markup';
+import { block, type Markup } from '../../platform/markup';
+import { _cell, _row, metres, section } from './markup';
 import { _skillEffectsHtml } from './skillEffects';
 import { _skillRequirementsHtml, kindLine } from './skillGates';
 

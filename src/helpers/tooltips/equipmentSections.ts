@@ -7,10 +7,11 @@ import { pieceFigures } from '../../gamedata/craft/pieceFigures';
 import { CartData } from '../../gamedata/pets/CartData';
 import { WEAPON_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import { type Markup, span } from '../../platform/markup';
 import { _abilName, _bonusValueText, HASTE_PERCENT_PER_POINT, signed } from './abilities';
 import { _socketHtml, _statOptionHtml, bonusLine } from './gemSections';
 import type { DescribedItem, ItemRuntime } from './itemRuntime';
-import { _cell, _row, condition, type Markup, metres, section, span, type Verdict } from './markup';
+import { _cell, _row, condition, metres, section, type Verdict } from './markup';
 
 type Row = readonly string[];
 

@@ -1,7 +1,8 @@
 import { GemData } from '../../gamedata/craft/GemData';
+import { block, type Markup, span } from '../../platform/markup';
 import { _abilName, _bonusValueText, signed } from './abilities';
 import type { DescribedItem } from './itemRuntime';
-import { block, type Markup, section, span } from './markup';
+import { section } from './markup';
 
 /** What gems and rolled stats grant. */
 

@@ -1,8 +1,9 @@
 import { CraftData } from '../../gamedata/craft/CraftData';
 import { AMMO_TYPE, EFFECT_LIST, NATURAL_DATA } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import { block, type Markup } from '../../platform/markup';
 import type { DescribedItem } from './itemRuntime';
-import { _cell, _row, block, type Markup, section } from './markup';
+import { _cell, _row, section } from './markup';
 
 type Cells = readonly number[];
 

@@ -16,7 +16,8 @@ import {
 } from '../../gamedata/skills/skillRules';
 import { SKILL, STATUS } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { block, isEmpty, type Markup, metres, section, span } from './markup';
+import { block, isEmpty, type Markup, span } from '../../platform/markup';
+import { metres, section } from './markup';
 
 type Cells = readonly number[];
 

@@ -10,7 +10,8 @@ import { SKILL_CLASS_NAME, SKILL_WEAPON_NAME } from '../../gamedata/skills/skill
 import { heldWeaponTypes, requiredWeaponTypes } from '../../gamedata/skills/skillWeapons';
 import { SKILL } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
-import { block, condition, type Markup } from './markup';
+import { block, type Markup } from '../../platform/markup';
+import { condition } from './markup';
 
 /** What kind a skill is, and what stands before it: lines that a skill and its book share. */
 

@@ -8,8 +8,8 @@ import { PvmPolicy } from '../../gamedata/combat/PvmPolicy';
 import { SkillList } from '../../gamedata/skills/SkillList';
 import { serveTables } from '../../gamedata/testing/serveTables';
 import '../../gamedata/company/UnionData';
+import { block } from '../../platform/markup';
 import type { DescribedItem } from './itemRuntime';
-import { block } from './markup';
 
 const { WEAPON, ARMOR, SHIELD, JEWEL, USE, GEM, NATURAL, SET, MOUNT } = ITEMTYPE;
 const { STR, DEX, HP, ATK, HIT, ATK_SPD, LEVEL, CLASS, IGNORE_DEF } = ABILTYPE;

@@ -1,10 +1,11 @@
 import './tooltips.css';
 import type { ItemDataManager } from '../../datamanagers/ItemDataManager';
 import type { SkillTable } from '../../gamedata/skills/learning';
+import { block, type Markup } from '../../platform/markup';
 import { describeItem } from './describeItem';
 import { describeSkill } from './describeSkill';
 import type { DescribedItem } from './itemRuntime';
-import { block, description, type Markup } from './markup';
+import { description } from './markup';
 
 /** Screen pixels between pointer and panel: on its right, where the arrow lies, and on its left. */
 const TOOLTIP_CURSOR_CLEAR = 22;

@@ -1,5 +1,5 @@
-import { block } from '#src/helpers/tooltips/markup';
 import { createElement, setText } from '#src/platform/dom';
+import { block } from '#src/platform/markup';
 import { attachTooltip } from '../../pointer/attachTooltip';
 import type { Button } from '../../widgets/inputs/Button';
 import { Widget } from '../../widgets/Widget';

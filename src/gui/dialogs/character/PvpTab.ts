@@ -1,9 +1,9 @@
 import '#src/gamedata/combat/PvpProfile';
 import { skillRow } from '#src/gamedata/skills/skillRows';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
-import { block, span } from '#src/helpers/tooltips/markup';
 import { SKILL_TABLE } from '#src/loaders/columns';
 import { cellNumbers } from '#src/loaders/tables/cellNumbers';
+import { block, span } from '#src/platform/markup';
 import type { Dialog } from '../../widgets/Dialog';
 import type { CharacterStat } from './CharacterStat';
 import { _pvpEntries, type PvpEntry, type PvpView } from './pvpEntries';

@@ -1,7 +1,7 @@
 import './emojipicker.css';
 import { EMOJI_GROUPS } from '#src/helpers/chat/EMOJI_GROUPS';
 import { emojiDecode, emojiEncode } from '#src/helpers/chat/emoji';
-import { block } from '#src/helpers/tooltips/markup';
+import { block } from '#src/platform/markup';
 import { TransientDialog } from '../../widgets/TransientDialog';
 
 ui.loadTemplateFile('emojipicker');

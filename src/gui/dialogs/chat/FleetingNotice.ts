@@ -1,4 +1,4 @@
-import { block } from '#src/helpers/tooltips/markup';
+import { block } from '#src/platform/markup';
 
 /** Floating words, seen also while the chat box is folded. The newest wins. */
 export class FleetingNotice {

@@ -1,7 +1,7 @@
 import { emojiDecode } from '#src/helpers/chat/emoji';
 import { type Message, MSG_TYPE } from '#src/helpers/chat/GCM';
 import { ALL, findMentions, isSameName } from '#src/helpers/chat/mentions';
-import { block, type Markup, span } from '#src/helpers/tooltips/markup';
+import { block, type Markup, span } from '#src/platform/markup';
 
 /** For each kind of message: the group by which the tabs filter, and the tag before the line. */
 const CHANNELS: Record<number, [group: string, tag?: string]> = {

@@ -2,7 +2,7 @@ import './friendchat.css';
 import type { Friend } from '#src/gamedata/company/FriendsData';
 import { toOneByte } from '#src/helpers/chat/emoji';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
-import { block, span } from '#src/helpers/tooltips/markup';
+import { block, span } from '#src/platform/markup';
 import { Dialog } from '../../widgets/Dialog';
 import { appendLine } from '../chat/appendLine';
 

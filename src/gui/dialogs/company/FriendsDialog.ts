@@ -1,7 +1,7 @@
 import './friends.css';
 import type { FriendsData } from '#src/gamedata/company/FriendsData';
 import { isSameName } from '#src/helpers/chat/mentions';
-import { span } from '#src/helpers/tooltips/markup';
+import { span } from '#src/platform/markup';
 import { Dialog } from '../../widgets/Dialog';
 
 ui.loadTemplateFile('friends');

@@ -1,7 +1,7 @@
 import './mount.css';
 import type { MountRow } from '#src/gamedata/pets/MOUNTS';
 import { MountData } from '#src/gamedata/pets/MountData';
-import { block } from '#src/helpers/tooltips/markup';
+import { block } from '#src/platform/markup';
 import { TransientDialog } from '../../widgets/TransientDialog';
 import { AwaitedAnswer } from './AwaitedAnswer';
 

@@ -3,9 +3,9 @@ import { itemName } from '#src/gamedata/bag/items/itemName';
 import { npcName } from '#src/gamedata/quests/guide/wording';
 import { CUSTODY, FLAGGED } from '#src/gamedata/staff/custody';
 import { ItemTrackerData, type JournalRow, type LiveCopy, type TrackedItem } from '#src/gamedata/staff/ItemTrackerData';
-import { block } from '#src/helpers/tooltips/markup';
 import type { ItemKind } from '#src/net/packets/values/packedItem';
 import { createText } from '#src/platform/dom';
+import { block } from '#src/platform/markup';
 import { aside, cell, headline, link, timeText, type View } from './trackerParts';
 
 type FollowSerial = (uid: bigint) => void;

@@ -1,7 +1,7 @@
 import { FIRST_JOB_LEVEL, JOB_NAMES, VISITOR } from '#src/gamedata/character/jobWeights';
 import { type LedgerRow, PointsTrackerData, type TrackedAccount } from '#src/gamedata/staff/PointsTrackerData';
-import { block } from '#src/helpers/tooltips/markup';
 import { createText } from '#src/platform/dom';
+import { block } from '#src/platform/markup';
 import { aside, cell, headline, link, timeText, type View } from './trackerParts';
 
 const DASH = '  -  ';

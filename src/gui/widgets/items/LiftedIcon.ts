@@ -27,10 +27,11 @@ export class LiftedIcon {
   }
 
   putBack(): void {
-    delete ui._element.dataset.lifting;
     this.#icon.classList.remove('lifted');
     this.#icon.style.zIndex = this.#icon.style.translate = '';
     this.#slot.append(this.#icon);
+    // Another finger may still hold one.
+    if (!ui._element.querySelector(':scope > .lifted')) delete ui._element.dataset.lifting;
   }
 
   /** The name of the other slot at that point, or `drop` for the 3D view. */

@@ -1,6 +1,6 @@
 /** The roster as the window lists it: a shelf for each category. */
 import { type Achievement, AchievementData } from '#src/gamedata/character/AchievementData';
-import { block } from '#src/helpers/tooltips/markup';
+import { block } from '#src/platform/markup';
 
 const { LOCKED, CLAIMABLE, CLAIMED } = AchievementData;
 

@@ -1,6 +1,6 @@
 /** The cards, rows and chips of a board. */
 import type { PrizeBand, RankedRow } from '#src/gamedata/character/Rankings';
-import { block, span } from '#src/helpers/tooltips/markup';
+import { block, span } from '#src/platform/markup';
 import type { BoardChoice } from './BoardChoice';
 
 /** The rows come in one after the other. */

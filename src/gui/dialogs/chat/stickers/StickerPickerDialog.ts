@@ -1,7 +1,7 @@
 import './stickerpicker.css';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import * as stickers from '#src/helpers/chat/stickers';
-import { block } from '#src/helpers/tooltips/markup';
+import { block } from '#src/platform/markup';
 import '#src/helpers/chat/loadStickerTexture';
 
 ui.loadTemplateFile('stickerpicker');

@@ -4,7 +4,7 @@ import type { Dialog } from '#src/gui/widgets/Dialog';
 import type { Button } from '#src/gui/widgets/inputs/Button';
 import type { Label } from '#src/gui/widgets/Label';
 import { ask } from '#src/helpers/dispatch/questions';
-import { block } from '#src/helpers/tooltips/markup';
+import { block } from '#src/platform/markup';
 
 const { REQUIRED_GRADE, PRICE_CP, PRICE_DIAMONDS } = CLAN_HOUSE;
 const MARKS = { met: '✓', unmet: '✗', unknown: '•' } as const;

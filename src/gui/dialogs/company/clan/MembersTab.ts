@@ -5,7 +5,7 @@ import type { Textbox } from '#src/gui/widgets/inputs/Textbox';
 import type { List } from '#src/gui/widgets/List';
 import { isSameName } from '#src/helpers/chat/mentions';
 import { ask } from '#src/helpers/dispatch/questions';
-import { span } from '#src/helpers/tooltips/markup';
+import { span } from '#src/platform/markup';
 
 const RULES = `Clan Invitation Rules
 

@@ -4,7 +4,7 @@ import { RANK } from '#src/gamedata/company/clan/clanRules';
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import type { List } from '#src/gui/widgets/List';
 import { ask } from '#src/helpers/dispatch/questions';
-import { block, span } from '#src/helpers/tooltips/markup';
+import { block, span } from '#src/platform/markup';
 
 const NO_HOUSE = 'Clan skills are taught in the clan house. Your clan Master can build one from the House tab.';
 

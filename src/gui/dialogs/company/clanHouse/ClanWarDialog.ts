@@ -3,8 +3,8 @@ import { SND } from '#src/audio/SND';
 import { CRYSTALS_PER_HOUSE } from '#src/gamedata/company/clan/clanRules';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithZone } from '#src/helpers/dispatch/questions';
-import { span } from '#src/helpers/tooltips/markup';
 import type { WarringClan } from '#src/net/packets/game/company/clanHouse';
+import { span } from '#src/platform/markup';
 import { formatClock } from '#src/util/text/formatClock';
 
 ui.loadTemplateFile('clanwar');

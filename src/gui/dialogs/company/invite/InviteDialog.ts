@@ -1,8 +1,8 @@
 import './invite.css';
 import type { Button } from '#src/gui/widgets/inputs/Button';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
-import { block, span } from '#src/helpers/tooltips/markup';
 import { copyText } from '#src/platform/copyText';
+import { block, span } from '#src/platform/markup';
 
 ui.loadTemplateFile('invite');
 

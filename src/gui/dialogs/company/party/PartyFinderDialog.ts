@@ -2,7 +2,7 @@ import './partyfinder.css';
 import { ALREADY_WAITING, type Listing } from '#src/gamedata/company/PartyFinder';
 import { zoneName } from '#src/gamedata/quests/guide/wording';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
-import { block, span } from '#src/helpers/tooltips/markup';
+import { block, span } from '#src/platform/markup';
 import { askYesNo } from '../../questions/askCount';
 import { ONLY_LEADER_PUBLISHES } from './PartySettings';
 

@@ -1,8 +1,8 @@
 import type { Member } from '#src/gamedata/company/PartyData';
 import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import { Widget } from '#src/gui/widgets/Widget';
-import { block } from '#src/helpers/tooltips/markup';
 import { setText } from '#src/platform/dom';
+import { block } from '#src/platform/markup';
 import { jobFamily } from '../../character/jobFamilies';
 import { decodePartyBuffIcons } from './decodePartyBuffIcons';
 

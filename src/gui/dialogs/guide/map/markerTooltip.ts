@@ -1,5 +1,5 @@
-import { block } from '#src/helpers/tooltips/markup';
 import type { QuestMarkerState } from '#src/pawns/npc/QuestMarker';
+import { block } from '#src/platform/markup';
 import type { Marker } from './MapSheet';
 
 export const QUEST_HINTS: Record<QuestMarkerState, string> = {

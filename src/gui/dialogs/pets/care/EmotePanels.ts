@@ -3,8 +3,8 @@ import { type PetEmote, PetEmotes } from '#src/gamedata/pets/PetEmotes';
 import { attachTooltip } from '#src/gui/pointer/attachTooltip';
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import { ICON_ADDRESS, PET_EMOTE_SHEET } from '#src/helpers/icons/sheets';
-import { block } from '#src/helpers/tooltips/markup';
 import { createElement, createText } from '#src/platform/dom';
+import { block } from '#src/platform/markup';
 import { isWithin } from '#src/util/isWithin';
 
 const { TAB, ICON_SIZE, ICONS_A_ROW } = PetEmotes;

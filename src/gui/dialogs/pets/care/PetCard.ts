@@ -7,8 +7,8 @@ import type { Button } from '#src/gui/widgets/inputs/Button';
 import type { Textbox } from '#src/gui/widgets/inputs/Textbox';
 import type { ProgressBar } from '#src/gui/widgets/ProgressBar';
 import { Widget } from '#src/gui/widgets/Widget';
-import { block } from '#src/helpers/tooltips/markup';
 import { createElement, createText, setText } from '#src/platform/dom';
+import { block } from '#src/platform/markup';
 import { formatClock } from '#src/util/text/formatClock';
 import { AwaitedAnswer } from '../AwaitedAnswer';
 

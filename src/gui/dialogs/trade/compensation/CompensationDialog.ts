@@ -6,8 +6,8 @@ import { CompensationData } from '#src/gamedata/trade/CompensationData';
 import type { IconSlot } from '#src/gui/widgets/items/IconSlot';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { ask } from '#src/helpers/dispatch/questions';
-import { block } from '#src/helpers/tooltips/markup';
 import { CLAIM_STATE, type CompensationReward, REWARD_TYPE } from '#src/net/packets/game/trade/compensation';
+import { block } from '#src/platform/markup';
 import { mallTypeName } from '../fitting/mallEntries';
 import { compFormatWait } from './compFormatWait';
 
