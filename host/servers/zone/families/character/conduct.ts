@@ -1,17 +1,16 @@
-import { FIRST_CART_SLOT } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
 import { loadPercent, OVERWEIGHT_PCT } from '#src/gamedata/bag/weight';
+import { CartData } from '#src/gamedata/pets/CartData';
 import * as packets from '#src/net/packets/game/character/conduct';
 import { stopFight } from '../../rules/combat/fighting';
 import { bless } from '../../rules/combat/skills';
 import { isKeptOnFoot } from '../../rules/events/eventRules';
+import { notice } from '../../rules/notices';
 import { isDead } from '../../rules/presence';
-import { isCarried, isRiding } from '../../rules/riding';
+import { cartOf, isCarried, isRiding } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
 import { stallSignOf } from '../trade/stalls/stalls';
 
-/** A cart needs its frame, its engine and its wheels. */
-const CART_PARTS = 3;
 /** What is left of one's health after standing up again. */
 const REVIVED_PART = 0.1;
 /** The skill that the fairy casts on everybody who asks. */
@@ -40,11 +39,11 @@ export function getUp(player: Player): void {
   tellStance(player);
 }
 
-const hasCart = ({ character }: Player): boolean =>
-  character.bag.slots.slice(FIRST_CART_SLOT, FIRST_CART_SLOT + CART_PARTS).every(Boolean);
-
-const mayDrive = (player: Player): boolean =>
-  hasCart(player) && !isCarried(player) && !isKeptOnFoot(player) && !stallSignOf(player);
+/** Null if the player may get into the cart. */
+function cartRefusalOf(player: Player): string | null {
+  if (isCarried(player) || isKeptOnFoot(player) || stallSignOf(player)) return 'You cannot drive right now.';
+  return CartData.incompleteReason(cartOf(player));
+}
 
 export function buff(player: Player): void {
   if (!isDead(player)) bless(player, player, FAIRY_BUFF);
@@ -69,7 +68,9 @@ export const conduct: ZoneFamily = {
         if (player.isWalking && mustWalk(player)) return;
         if (!player.isDriving) player.isWalking = !player.isWalking;
       } else if (stance === packets.STANCE.DRIVE) {
-        player.isDriving = !player.isDriving && mayDrive(player);
+        const refusal = player.isDriving ? null : cartRefusalOf(player);
+        if (refusal) notice(player, refusal);
+        player.isDriving = !player.isDriving && !refusal;
         player.isSitting &&= !player.isDriving;
         player.isWalking = mustWalk(player) || (player.isWalking && !player.isDriving);
       }

@@ -36,10 +36,11 @@ test.each([
 });
 
 test.each([
-  ['anywhere', () => {}, true],
-  ['in an event that is walked', () => putUnder(driver, { keepsOnFoot: true }), false],
-  ['behind a counter', () => ann.client.openShop('Nothing yet', []), false],
-])('the cart is asked for %s', async (_, prepare, drives) => {
+  ['anywhere', () => {}, undefined],
+  ['in an event that is walked', () => putUnder(driver, { keepsOnFoot: true }), 'You cannot drive right now.'],
+  ['behind a counter', () => ann.client.openShop('Nothing yet', []), 'You cannot drive right now.'],
+  ['with a part missing', () => (ann.character.bag.slots[FIRST_CART_SLOT] = null), 'Your cart needs a Frame.'],
+])('the cart is asked for %s', async (_, prepare, refusal) => {
   driver.isDriving = false;
   prepare();
   await ann.ask(() => {
@@ -48,7 +49,8 @@ test.each([
   }, 'storage_list');
   release(driver);
   closeStall(driver);
-  expect(driver.isDriving).toBe(drives);
+  expect(driver.isDriving).toBe(!refusal);
+  if (refusal) expect(ann.heard).toContainEqual(['chat_whisper', expect.objectContaining({ message: refusal })]);
 });
 
 test('nobody takes a back seat that was not offered', async () => {
