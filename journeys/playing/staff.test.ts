@@ -100,10 +100,11 @@ test('a gate is dragged and nudged for everybody; a refused drop puts its portal
       { name: `GATE_${warpId}`, ...gate.position },
     );
   await openEditor('/gate');
-  await staff.send(home.x - 1, home.y + 4);
+  // Before the gatehouse: behind it one lands on its roof.
+  await staff.send(home.x - 1, home.y - 4);
   await expect.poll(portalAway).toBeLessThan(0.01);
 
-  await dragPost(home, { x: home.x - 3, y: home.y + 2 });
+  await dragPost(home, { x: home.x - 3, y: home.y - 3 });
   await page.mouse.up();
   await expect.poll(() => apart(gate.position, home)).toBeGreaterThan(1);
   const dropped = gate.position.clone();
@@ -113,7 +114,7 @@ test('a gate is dragged and nudged for everybody; a refused drop puts its portal
   await expect.poll(portalAway).toBeLessThan(0.01);
 
   faults.set(gateSetXY.cmd, () => {});
-  await dragPost(gate.position, { x: home.x - 2, y: home.y + 6 });
+  await dragPost(gate.position, { x: home.x - 2, y: home.y - 6 });
   await expect.poll(portalAway).toBeGreaterThan(1);
   await page.mouse.up();
   await expect.poll(portalAway, { timeout: 20_000 }).toBeLessThan(0.01);

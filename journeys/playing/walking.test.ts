@@ -99,7 +99,9 @@ test('a house stops a walk, and a slanting one slides along its wall', async () 
   await page.evaluate(({ x, y }) => void GC.moveTo(x, y), house);
   const stopped = await atRest(page);
   expect(stopped.x).toBeGreaterThan(house.x + 2);
-  const beyond = { x: 5235, y: 5199 };
+  // Clear of the wall's timbers, at which a slide may end.
+  await standAt({ x: 5238, y: 5193.5 });
+  const beyond = { x: 5234, y: 5198 };
   await page.evaluate(({ x, y }) => void GC.moveTo(x, y), beyond);
   expect(apart(await atRest(page), beyond)).toBeLessThan(0.2);
 });
