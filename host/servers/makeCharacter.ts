@@ -51,15 +51,27 @@ export function makeCharacter(name: string, gender: number, face: number, hairSt
   parts[1].itemNo = hairStyle;
   const { x, y } = PLACES[FIRST_ZONE].start;
   const character: Character = {
-    ...{ id: ++lastId, name, gender, parts },
-    ...{ level: 1, job: 0, exp: 0, hp: 0, mp: 0, stamina: 5000 },
-    ...{ stats: { ...FIRST_STATS }, statPoints: 0, skillPoints: 0 },
+    id: ++lastId,
+    name,
+    gender,
+    parts,
+    level: 1,
+    job: 0,
+    exp: 0,
+    hp: 0,
+    mp: 0,
+    stamina: 5000,
+    stats: { ...FIRST_STATS },
+    statPoints: 0,
+    skillPoints: 0,
     skills: new SkillList(),
     hotIcons: Array.from({ length: QUICK_BAR_SLOTS }, () => ({ type: 0, slot: 0 })),
     wishes: new Array(WISH_SLOTS).fill(null),
     quests: newQuests(),
     bag: new Bag().fill(BELONGINGS),
-    ...{ zoneNo: FIRST_ZONE, homeZoneNo: FIRST_ZONE, position: new THREE.Vector2(x, y) },
+    zoneNo: FIRST_ZONE,
+    homeZoneNo: FIRST_ZONE,
+    position: new THREE.Vector2(x, y),
     deleteAt: 0,
   };
   character.skills.setSkills(BASIC_SKILLS.map((skill) => ({ ...skill })));

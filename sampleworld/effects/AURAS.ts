@@ -4,18 +4,34 @@ import { around, type EffectPlan, SWELL, UP } from './patterns';
 
 /** A ring around the feet that breathes. Each has a width of its own, so that several statuses can be told apart. */
 const ring = (paint: Paint, width: number): EmitterPlan => ({
-  ...{ sprite: 'HALO', paint, rate: 1, count: 2, life: [1.9, 1.9], box: around(0, 0.09), flat: true },
-  ...{ size: `0% ${width * 0.9}  100% ${width}`, opacity: '0% 0  50% 0.6  100% 0' },
+  sprite: 'HALO',
+  paint,
+  rate: 1,
+  count: 2,
+  life: [1.9, 1.9],
+  box: around(0, 0.09),
+  flat: true,
+  size: `0% ${width * 0.9}  100% ${width}`,
+  opacity: '0% 0  50% 0.6  100% 0',
 });
 
 const rising = (sprite: EmitterPlan['sprite'], paint: Paint, size: string): EmitterPlan => ({
-  ...{ sprite, paint, rate: 4, count: 5, life: [0.9, 1.2], box: around(0.4, 0.1, 0.6), speed: UP },
-  ...{ size, opacity: SWELL },
+  sprite,
+  paint,
+  rate: 4,
+  count: 5,
+  life: [0.9, 1.2],
+  box: around(0.4, 0.1, 0.6),
+  speed: UP,
+  size,
+  opacity: SWELL,
 });
 
 const fumes = (paint: Paint): EmitterPlan => ({
   ...rising('SMOKE', paint, '0% 0.25  100% 0.7'),
-  ...{ opacity: '0% 0  25% 0.5  100% 0', spin: 40, solid: true },
+  opacity: '0% 0  25% 0.5  100% 0',
+  spin: 40,
+  solid: true,
 });
 
 /** What a status shows for as long as it lasts: quiet enough to be worn for minutes, by many. */
@@ -29,8 +45,15 @@ export const AURAS: Readonly<Record<string, EffectPlan>> = {
   AURA_DAZE: {
     emitters: [
       {
-        ...{ sprite: 'SPARK', paint: 'lamp', rate: 12, count: 8, life: [0.5, 0.7], box: around(0.3, 1.7, 1.85) },
-        ...{ size: '0% 0.1  40% 0.42  100% 0.1', opacity: SWELL, spin: 320 },
+        sprite: 'SPARK',
+        paint: 'lamp',
+        rate: 12,
+        count: 8,
+        life: [0.5, 0.7],
+        box: around(0.3, 1.7, 1.85),
+        size: '0% 0.1  40% 0.42  100% 0.1',
+        opacity: SWELL,
+        spin: 320,
       },
       { ...ring('gold', 1), rate: 4, count: 3, life: [0.7, 0.7], box: around(0, 1.75) },
     ],

@@ -8,14 +8,27 @@ const GROUND = around(0, 0.08);
 
 /** One ring that grows, or shrinks. */
 const wave = (paint: Paint, seconds: number, size: string): EmitterPlan => ({
-  ...{ sprite: 'HALO', paint, rate: 60, count: 1, loops: 1, life: [seconds, seconds] },
-  ...{ size, opacity: '0% 0  15% 1  60% 0.7  100% 0' },
+  sprite: 'HALO',
+  paint,
+  rate: 60,
+  count: 1,
+  loops: 1,
+  life: [seconds, seconds],
+  size,
+  opacity: '0% 0  15% 1  60% 0.7  100% 0',
 });
 
 /** A handful of things, all at once. */
 const shower = (sprite: EmitterPlan['sprite'], paint: Paint, count: number, size: number): EmitterPlan => ({
-  ...{ sprite, paint, rate: 600, count, loops: 1, life: [0.4, 0.8] },
-  ...{ size: `0% ${size}  100% ${size / 4}`, opacity: FADE, spin: 240 },
+  sprite,
+  paint,
+  rate: 600,
+  count,
+  loops: 1,
+  life: [0.4, 0.8],
+  size: `0% ${size}  100% ${size / 4}`,
+  opacity: FADE,
+  spin: 240,
 });
 
 const fountain = (out: number, up: number): EmitterPlan['speed'] => [
@@ -37,8 +50,16 @@ export const SPELLS: Readonly<Record<string, EffectPlan>> = {
       { ...wave('lake', 0.7, '0% 1.2  30% 2.6  100% 2.8'), box: GROUND, flat: true },
       { ...wave('frost', 0.7, '0% 2.4  40% 1.7  100% 1.6'), box: GROUND, flat: true },
       {
-        ...{ sprite: 'STREAK', paint: 'frost', rate: 50, count: 12, loops: 1, life: [0.3, 0.45] },
-        ...{ box: around(0.7, 0.3, 0.5), speed: UP, size: '0% 0.1x0.4  100% 0.06x1.2', opacity: SWELL },
+        sprite: 'STREAK',
+        paint: 'frost',
+        rate: 50,
+        count: 12,
+        loops: 1,
+        life: [0.3, 0.45],
+        box: around(0.7, 0.3, 0.5),
+        speed: UP,
+        size: '0% 0.1x0.4  100% 0.06x1.2',
+        opacity: SWELL,
       },
     ],
   },

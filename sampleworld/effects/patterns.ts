@@ -47,5 +47,10 @@ export const SKIN = around(0.45, -0.1, 0.5);
 /** Where a blow lands; wide enough to be seen around a boar. */
 export const BURST: Omit<EmitterPlan, 'paint'> = {
   ...FLASH,
-  ...{ sprite: 'BURST', rate: 600, life: [0.26, 0.26], size: '0% 1.1  35% 1.8  100% 2.2', opacity: FADE, spin: 20 },
+  sprite: 'BURST',
+  rate: 600,
+  life: [0.26, 0.26],
+  size: '0% 1.1  35% 1.8  100% 2.2',
+  opacity: FADE,
+  spin: 20,
 };

@@ -37,7 +37,9 @@ const DUMMY_BONES = ['head', 'chest', 'hips', 'tip', 'r_arm', 'chest', 'ear', 'l
 
 export const KITTEN_RIG = new Rig(
   BONES.map(([name, parent, at, to]) => ({
-    ...{ name, parent, at },
+    name,
+    parent,
+    at,
     along: [to[0] - at[0], to[1] - at[1], to[2] - at[2]],
     front: [1, 0, 0],
   })),
@@ -118,7 +120,11 @@ function head(): Shape {
       .pair(),
     onFace(spot(0, 0, 0.017, 0.009, -0.001, 'blossom', 0.05), 0.74, -0.34).pair(),
     onFace(blob([0, 0, 0], [0.009, 0.006, 0.006], { paint: 'rose' }).tone(0.4), 0, -0.25, 0.01),
-    ...[eye(1), eye(-1), muzzle, stripe(0, 0.022), stripe(0.28, 0.016).pair()],
+    eye(1),
+    eye(-1),
+    muzzle,
+    stripe(0, 0.022),
+    stripe(0.28, 0.016).pair(),
   );
 }
 

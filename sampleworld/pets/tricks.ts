@@ -8,13 +8,30 @@ import { KITTEN_RIG } from './kitten';
 
 const AT_REST = {
   // The whole body: nose down, onto its left side, round to the left. Then metres to the left, ahead and up.
-  ...{ pitch: 0, roll: 0, yaw: 0, aside: 0, ahead: 0, lift: 0 },
+  pitch: 0,
+  roll: 0,
+  yaw: 0,
+  aside: 0,
+  ahead: 0,
+  lift: 0,
   // Chest and head
-  ...{ bow: 0, bend: 0, nod: 0, tilt: 0, look: 0 },
+  bow: 0,
+  bend: 0,
+  nod: 0,
+  tilt: 0,
+  look: 0,
   // Paws forwards; `arms` and `legs` move both
-  ...{ arms: 0, lArm: 0, rArm: 0, spread: 0, legs: 0, lLeg: 0, rLeg: 0 },
+  arms: 0,
+  lArm: 0,
+  rArm: 0,
+  spread: 0,
+  legs: 0,
+  lLeg: 0,
+  rLeg: 0,
   // The tail: up, and to the side
-  ...{ tail: 0, wag: 0, curl: 0 },
+  tail: 0,
+  wag: 0,
+  curl: 0,
 };
 type Pose = Partial<typeof AT_REST>;
 
@@ -43,7 +60,8 @@ const POUNCE: Pose = { pitch: 20, arms: 78, legs: 20, nod: -26, tail: 12 };
 function holding(seconds: number, pose: Pose, play: (t: number) => Pose, still = 0.55): Trick {
   const ease = 0.4 / seconds;
   return {
-    ...{ seconds, still },
+    seconds,
+    still,
     play(t) {
       const held = rise(t, 0, ease) * (1 - rise(t, 1 - ease, 1));
       const { yaw = 0, ...rest } = play(t);
@@ -55,7 +73,8 @@ function holding(seconds: number, pose: Pose, play: (t: number) => Pose, still =
 
 /** Crouches, flies so high while it turns, and lands softly. */
 const leaping = (height: number, turn: Pose, still: number): Trick => ({
-  ...{ seconds: 1.3, still },
+  seconds: 1.3,
+  still,
   play(t) {
     const flight = bump(t, 0.24, 0.76);
     return mix(
@@ -70,7 +89,8 @@ const leaping = (height: number, turn: Pose, still: number): Trick => ({
 const facing = (side: number) =>
   holding(2.4, SIT, (t) => ({
     yaw: 75 * side * rise(t, 0, 0.2) * (1 - rise(t, 0.8, 1)),
-    ...{ look: -35 * side, tilt: 10 * side },
+    look: -35 * side,
+    tilt: 10 * side,
     [side > 0 ? 'rArm' : 'lArm']: 105 + 18 * wave(5 * t),
   }));
 
@@ -82,26 +102,29 @@ const wholeTurns = (count: number, t: number) => 360 * count * rise(t, 0.1, 0.9)
 
 export const STANCES: Readonly<Record<string, Trick>> = {
   STOP: {
-    ...{ seconds: 6, loops: true },
+    seconds: 6,
+    loops: true,
     play: (t) => ({
-      ...{
-        nod: -4 + 2 * wave(3 * t),
-        tilt: 15 * bump(t, 0.15, 0.45),
-        look: 22 * bump(t, 0.55, 0.75) - 18 * bump(t, 0.75, 0.95),
-      },
-      ...{ bow: wave(3 * t), wag: 20 * wave(3 * t), curl: 22 * wave(3 * t, -0.2) },
+      nod: -4 + 2 * wave(3 * t),
+      tilt: 15 * bump(t, 0.15, 0.45),
+      look: 22 * bump(t, 0.55, 0.75) - 18 * bump(t, 0.75, 0.95),
+      bow: wave(3 * t),
+      wag: 20 * wave(3 * t),
+      curl: 22 * wave(3 * t, -0.2),
     }),
   },
   RUN: {
-    ...{ seconds: 0.3, loops: true },
+    seconds: 0.3,
+    loops: true,
     play: (t) => ({
-      ...{
-        pitch: -11 * wave(t, 0.2),
-        nod: 8 * wave(t, 0.15),
-        lift: 0.035 * (1 + wave(t, 0.05)),
-        tail: -25 + 12 * wave(t, -0.2),
-      },
-      ...{ lArm: 55 * wave(t), rArm: 55 * wave(t, -0.08), lLeg: -55 * wave(t, 0.1), rLeg: -55 * wave(t, 0.04) },
+      pitch: -11 * wave(t, 0.2),
+      nod: 8 * wave(t, 0.15),
+      lift: 0.035 * (1 + wave(t, 0.05)),
+      tail: -25 + 12 * wave(t, -0.2),
+      lArm: 55 * wave(t),
+      rArm: 55 * wave(t, -0.08),
+      lLeg: -55 * wave(t, 0.1),
+      rLeg: -55 * wave(t, 0.04),
     }),
   },
 };

@@ -44,7 +44,9 @@ const beside = (npcNo: number): QuestCondition => ({ type: CONDITIONS.NPC_VAR, n
 const switchIs = (id: number, op: number): QuestCondition => ({ type: CONDITIONS.QUEST_SWITCH, id, op });
 const at = ({ x, y, ...spot }: Spot): QuestCondition => ({
   type: CONDITIONS.LOCATION,
-  ...{ ...spot, x: x * LOCATION_SCALE, y: y * LOCATION_SCALE },
+  ...spot,
+  x: x * LOCATION_SCALE,
+  y: y * LOCATION_SCALE,
 });
 const variable = (varType: number, varNo: number, op: number, value: number): QuestCondition => ({
   type: CONDITIONS.QUEST_VAR,

@@ -52,7 +52,7 @@ function look(node: THREE.Object3D): number[] {
   const gl = drawer.getContext();
   gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
   expect(pixel[3], 'the page behind the canvas stays covered').toBe(255);
-  return [...pixel.slice(0, 3)];
+  return Array.from(pixel.subarray(0, 3));
 }
 
 const { ONE, SRC_ALPHA, INV_SRC_ALPHA, ZERO } = QQ_BLEND;

@@ -82,7 +82,7 @@ export const registry = {
 
   /** After every change of the viewport: centred windows stay centred, dragged ones come back over the edge. */
   recenterDialogs(): void {
-    for (const dialog of [...ui._dialogs]) {
+    for (const dialog of ui._dialogs) {
       if (!dialog._element?.checkVisibility()) continue;
       ui.recenterDialog(dialog);
       ui.clampDialogToViewport(dialog);

@@ -53,13 +53,24 @@ const petItems = (pickedUp: typeof found | null) => pets.petItems.build({ items:
 const cart = () => mounts.cartPartChanged.build({ cartSlot: 1, itemNo: 2, runSpeedBase: 550 });
 const redLight = () =>
   redLightState.build({
-    ...{ yourPercent: 12.5, minProgress: 25, arenaMap: 87, rodidoObjectIdx: 6 },
-    ...{ startLine: ORIGIN, finishLine: ORIGIN, trackHalfWidth: 6 },
+    yourPercent: 12.5,
+    minProgress: 25,
+    arenaMap: 87,
+    rodidoObjectIdx: 6,
+    startLine: ORIGIN,
+    finishLine: ORIGIN,
+    trackHalfWidth: 6,
   });
 const tug = () =>
   tugState.build({
-    ...{ position: 100, arenaMap: 87, redGoal: ORIGIN, blueGoal: ORIGIN },
-    ...{ teamsByObjectIdx: { 5: 1, 9: 2 }, round: 1, rounds: 3, sittingOut: true },
+    position: 100,
+    arenaMap: 87,
+    redGoal: ORIGIN,
+    blueGoal: ORIGIN,
+    teamsByObjectIdx: { 5: 1, 9: 2 },
+    round: 1,
+    rounds: 3,
+    sittingOut: true,
   });
 const spot = { bracketMin: 10, bracketMax: 20, bossLevel: 25, mapLevel: 12, x: 5, y: -6 };
 const ogre = { mapId: 3, npcId: 7, killed: false, name: 'Ogre' };
@@ -294,8 +305,13 @@ test('a roster in chunks is one list; without its beginning it is none', () => {
       rows: ids.map((id) => ({ id }) as never),
     });
   const lists = hear(
-    ...[chunk(1, true, 9), chunk(0, false, 8), chunk(0, false, 1, 2), chunk(1, false, 3), chunk(2, true, 4)],
-    ...[chunk(1, true, 9), chunk(0, true, 5)],
+    chunk(1, true, 9),
+    chunk(0, false, 8),
+    chunk(0, false, 1, 2),
+    chunk(1, false, 3),
+    chunk(2, true, 4),
+    chunk(1, true, 9),
+    chunk(0, true, 5),
   );
   expect(lists).toMatchObject([
     ['achievement_list', { action: 1, rewardPoints: 20, achievements: [{ id: 1 }, { id: 2 }, { id: 3 }, { id: 4 }] }],

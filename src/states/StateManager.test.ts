@@ -52,8 +52,14 @@ test('a state is prepared once per page, and again before each entry', () => {
   manager.update(2);
   manager.switch('login');
   expect(log.splice(0)).toEqual([
-    ...['login once', 'login prepare', 'login enter', 'in', 'still prepared', 'login 2'],
-    ...['login leave', 'login enter'],
+    'login once',
+    'login prepare',
+    'login enter',
+    'in',
+    'still prepared',
+    'login 2',
+    'login leave',
+    'login enter',
   ]);
   manager.prepareAndSwitch('game');
   finishLoading!();

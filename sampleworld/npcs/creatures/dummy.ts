@@ -25,7 +25,9 @@ function build() {
     tube(belly, { sides: 8, paint: 'thatch' }).facet(),
     blob([0, 0, 1.68], [0.18, 0.18, 0.21], { paint: 'linen' }),
     tube(pot, { sides: 8, paint: 'iron' }).facet(),
-    ...[disc('ember', 0.23, -0.22), disc('linen', 0.16, -0.24), disc('ember', 0.08, -0.26)],
+    disc('ember', 0.23, -0.22),
+    disc('linen', 0.16, -0.24),
+    disc('ember', 0.08, -0.26),
   );
   for (const side of [-1, 1]) {
     shape.add(blob([side * 0.48, 0, 1.38], [0.22, 0.1, 0.1], { paint: 'thatch' }));

@@ -17,11 +17,15 @@ const RAGS = {
   feet: { boot: 'hide', sole: 'ink', cuff: 'moss', height: 0.2 },
 } as const;
 const FERRYMAN: Figure = {
-  ...{ ...RAGS, gender: 'male', hair: 2 },
+  ...RAGS,
+  gender: 'male',
+  hair: 2,
   body: { shirt: 'earth', vest: 'night', trousers: 'hide', belt: 'ash', buckle: 'iron', hem: 0.26, slit: 0.16 },
 };
 const BRIDE: Figure = {
-  ...{ ...RAGS, gender: 'female', hair: 12 },
+  ...RAGS,
+  gender: 'female',
+  hair: 12,
   body: { shirt: 'silver', trousers: 'dusk', belt: 'moss', buckle: 'iron', hem: 0.5, slit: 0.16, trim: 'moss' },
 };
 
@@ -43,11 +47,13 @@ function zombie(figure: Figure, pace: number): Npc {
     },
     acts: {
       STOP: film(rig, {
-        ...{ seconds: 3, loops: true },
+        seconds: 3,
+        loops: true,
         pose: (part) => ({ ...stance, tilt: 6 * wave(part), headTilt: 16 + 8 * wave(part, -0.15) }),
       }),
       RUN: film(rig, {
-        ...{ seconds: WALK_CYCLE / pace, loops: true },
+        seconds: WALK_CYCLE / pace,
+        loops: true,
         pose: (part) => ({ ...walk(part), ...partOf(GROPING), tilt: 9 * wave(part) }),
       }),
       ATTACK: film(rig, { ...once(1.3, swipe), events: [[0.52, BLOW]] }),

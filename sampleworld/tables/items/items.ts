@@ -31,7 +31,15 @@ interface ItemTable {
 
 /** Codes that the rows below name: stats, and the families of ammunition. */
 const CODES = {
-  ...{ STR: 10, DEX: 11, INT: 12, CON: 13, HP: 16, MP: 17, ATTACK: 18, DODGE: 22, LEVEL: 31 },
+  STR: 10,
+  DEX: 11,
+  INT: 12,
+  CON: 13,
+  HP: 16,
+  MP: 17,
+  ATTACK: 18,
+  DODGE: 22,
+  LEVEL: 31,
   ...AMMO_TYPE,
 };
 

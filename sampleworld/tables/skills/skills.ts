@@ -129,7 +129,9 @@ const POWERS = `
 
 /** How a cast begins: with light gathered in the hand, or with the weapon drawn back. */
 const SPELL = {
-  ...{ CASTING_MOTION: SKILL_MOTIONS.GATHER, CASTING_EFFECT1: 48, CASTING_POINT1: DummyIndex.LeftHand },
+  CASTING_MOTION: SKILL_MOTIONS.GATHER,
+  CASTING_EFFECT1: 48,
+  CASTING_POINT1: DummyIndex.LeftHand,
   CASTING_EFFECT3: 41,
 };
 const STROKE = { CASTING_MOTION: SKILL_MOTIONS.WIND_UP, CASTING_EFFECT1: 46, CASTING_POINT1: DummyIndex.RightHand };

@@ -7,7 +7,17 @@ import { Altar, Barrier, Nest, Ward } from './props/stations';
 
 /** The art of the egg events. A prop is its maker's; bursts are the family's, and `update` moves them all. */
 export const DragonEggFx = {
-  ...{ GroundAura, Altar, Ward, Nest, Barrier, Switch, Lure, Bridge, GuardianMark, CarrierHalo, RouteLine },
+  GroundAura,
+  Altar,
+  Ward,
+  Nest,
+  Barrier,
+  Switch,
+  Lure,
+  Bridge,
+  GuardianMark,
+  CarrierHalo,
+  RouteLine,
   burst,
   update: updateBursts,
   clearAll: clearBursts,

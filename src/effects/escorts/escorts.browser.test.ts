@@ -22,15 +22,26 @@ function arena(state: Partial<EscortState> = {}) {
   vi.stubGlobal('MC', null);
   const neighbour = { loadState: 2 };
   const map = {
-    ...{ mapIdx: 100, rootObj: new THREE.Object3D(), chunks: new Map([[0, neighbour]]) },
+    mapIdx: 100,
+    rootObj: new THREE.Object3D(),
+    chunks: new Map([[0, neighbour]]),
     getTerrainHeight: () => 10,
     findHighPoint: () => (neighbour.loadState === 2 ? 40 : 10),
   };
   const world = new DragonEggWorld();
   DragonEgg.reset();
   DragonEgg.updateState({
-    ...{ active: true, registered: true, phase: 3, phaseEndsAt: 0, serverNow: 0, eventId: 1 },
-    ...{ eggState: EGG.RESTING, eggPos: ESCORT_ROUTE.altar, lureMask: 0, guardState: 0, ...state },
+    active: true,
+    registered: true,
+    phase: 3,
+    phaseEndsAt: 0,
+    serverNow: 0,
+    eventId: 1,
+    eggState: EGG.RESTING,
+    eggPos: ESCORT_ROUTE.altar,
+    lureMask: 0,
+    guardState: 0,
+    ...state,
   });
   const frameAfter = (ms: number) => {
     vi.setSystemTime(Date.now() + ms);

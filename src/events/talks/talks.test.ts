@@ -43,7 +43,12 @@ function village(held: number[] = []) {
 
 const texts: string[] = [];
 const message = (type: number, text: string | null, value: number, rest: Partial<ConMessage>): ConMessage => ({
-  ...{ id: 0, type, value, condition: '', action: '', ...rest },
+  id: 0,
+  type,
+  value,
+  condition: '',
+  action: '',
+  ...rest,
   stringId: text === null ? -1 : texts.push(text) - 1,
 });
 const says = (text: string | null, value = -1, rest = {}) => message(MESSAGE_TYPE.SHOW_MESSAGE, text, value, rest);
@@ -240,7 +245,9 @@ describe('a conversation of the older kind', () => {
         ...skipClose(77, 6),
         { type: DO.QSDCONDITION, qsdTriggerName: 'shut' },
         ...skipClose(0, 9),
-        ...[{ type: 99 }, { type: DO.QSDACTION, qsdTriggerName: 'offer' }, { type: DO.CLOSE }],
+        { type: 99 },
+        { type: DO.QSDACTION, qsdTriggerName: 'offer' },
+        { type: DO.CLOSE },
       ],
       'function owner(talk) return GF_Random(5) or QF_getEventOwner(talk) end',
     );

@@ -47,8 +47,16 @@ export class _KingOfTheDragon extends EventEmitter {
   readonly endText = texts.endText;
 
   queue: Queue = {
-    ...{ open: false, yourState: STATE.NONE, position: 0, waiting: 0, matchSize: 4, category: texts.CATEGORY_FFA },
-    ...{ arenasBusy: 0, arenasTotal: 0, minLevel: 0, maxLevel: 0 },
+    open: false,
+    yourState: STATE.NONE,
+    position: 0,
+    waiting: 0,
+    matchSize: 4,
+    category: texts.CATEGORY_FFA,
+    arenasBusy: 0,
+    arenasTotal: 0,
+    minLevel: 0,
+    maxLevel: 0,
   };
   ready: { open: true; deadline: number; matchSize: number; acceptedCount: number; youAccepted: boolean } | null = null;
   match: Match | null = null;

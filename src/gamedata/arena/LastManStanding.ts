@@ -98,8 +98,18 @@ class _LastManStanding extends EventModel<State> {
     this.lastResult = null;
     this._joinRequestedAt = 0;
     this.updateState({
-      ...{ active: false, registered: false, phase: PHASE.IDLE, phaseEndsAt: 0, serverNow: unixSeconds() },
-      ...{ round: 0, stage: -1, entrants: 0, alive: 0, minPlayers: 0, minLevel: 0, maxLevel: 0 },
+      active: false,
+      registered: false,
+      phase: PHASE.IDLE,
+      phaseEndsAt: 0,
+      serverNow: unixSeconds(),
+      round: 0,
+      stage: -1,
+      entrants: 0,
+      alive: 0,
+      minPlayers: 0,
+      minLevel: 0,
+      maxLevel: 0,
     });
   }
 

@@ -56,7 +56,10 @@ const TABLES = {
   },
   skills: {
     20: {
-      ...{ SP_COST: 1, REQUIRE_JOB: SOLDIER, REQUIRE_LEVEL: 30, REQUIRE_SKILL1: [30, 2] },
+      SP_COST: 1,
+      REQUIRE_JOB: SOLDIER,
+      REQUIRE_LEVEL: 30,
+      REQUIRE_SKILL1: [30, 2],
       STRING_KEY: 'Cleave',
     },
     30: { BASE_IDX: 30, LEVEL: 1, STRING_KEY: 'Chop' },

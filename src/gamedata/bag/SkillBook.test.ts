@@ -19,8 +19,13 @@ beforeEach(() => {
     skills: {
       10: { TYPE: SKILL_ACTION_TYPE.ACTION_PASSIVE, STRING_KEY: 'Calm' },
       20: {
-        ...{ STRING_KEY: 'Cleave', LEVEL: 2, TYPE: SKILL_ACTION_TYPE.ACTION_IMMEDIATE, REQUIRE_JOB: SOLDIER },
-        ...{ REQUIRE_LEVEL: 30, REQUIRE_SKILL1: [30, ''], REQUIRE_SKILL3: [40, 3] },
+        STRING_KEY: 'Cleave',
+        LEVEL: 2,
+        TYPE: SKILL_ACTION_TYPE.ACTION_IMMEDIATE,
+        REQUIRE_JOB: SOLDIER,
+        REQUIRE_LEVEL: 30,
+        REQUIRE_SKILL1: [30, ''],
+        REQUIRE_SKILL3: [40, 3],
       },
       30: { BASE_IDX: 30, LEVEL: 1, STRING_KEY: 'Chop' },
       41: { BASE_IDX: 40, LEVEL: 2 },
@@ -31,11 +36,20 @@ beforeEach(() => {
 
 test('a book tells what it teaches, and to whom', () => {
   expect(SkillBook.infoFor(USE, 1)).toMatchObject({
-    ...{ skillIdx: 10, skillName: 'Calm', skillLevel: 0, useType: { label: 'Passive', cls: 'passive' } },
-    ...{ classCode: 0, className: 'Any Class', requireLevel: 0, requiredSkills: [] },
+    skillIdx: 10,
+    skillName: 'Calm',
+    skillLevel: 0,
+    useType: { label: 'Passive', cls: 'passive' },
+    classCode: 0,
+    className: 'Any Class',
+    requireLevel: 0,
+    requiredSkills: [],
   });
   expect(SkillBook.infoFor(USE, 2)).toMatchObject({
-    ...{ skillLevel: 2, useType: { label: 'Active', cls: 'active' }, className: 'Soldier', requireLevel: 30 },
+    skillLevel: 2,
+    useType: { label: 'Active', cls: 'active' },
+    className: 'Soldier',
+    requireLevel: 30,
     requiredSkills: [
       { skillId: 30, name: 'Chop', level: 1 },
       { skillId: 40, name: 'Skill 40', level: 3 },

@@ -41,8 +41,20 @@ const ANCHORED = 1;
  */
 export class _PvpProfile extends EventEmitter {
   readonly CLASS_NAMES = [
-    ...['Other', 'Soldier', 'Muse', 'Hawker', 'Dealer', 'Knight', 'Champion', 'Mage', 'Battle Cleric'],
-    ...['Support Cleric', 'Raider', 'Scout', 'Bourgeois', 'Artisan'],
+    'Other',
+    'Soldier',
+    'Muse',
+    'Hawker',
+    'Dealer',
+    'Knight',
+    'Champion',
+    'Mage',
+    'Battle Cleric',
+    'Support Cleric',
+    'Raider',
+    'Scout',
+    'Bourgeois',
+    'Artisan',
   ];
   readonly CLASS_BATTLE_CLERIC = 8;
   readonly CLASS_SUPPORT_CLERIC = 9;

@@ -8,8 +8,18 @@ type Reply = Omit<Read<typeof inviteInfo>, 'action'>;
 const WEB_ADDRESS = /^https?:\/\/[^\s"'<>\\]+$/;
 
 const NO_REPLY: Reply = {
-  ...{ state: INVITE_STATE.UNAVAILABLE, link: '', code: '', reward: 0, level: 250 },
-  ...{ cap: 0, capDays: 30, paidWindow: 0, invited: 0, paid: 0, earned: 0, rows: [] },
+  state: INVITE_STATE.UNAVAILABLE,
+  link: '',
+  code: '',
+  reward: 0,
+  level: 250,
+  cap: 0,
+  capDays: 30,
+  paidWindow: 0,
+  invited: 0,
+  paid: 0,
+  earned: 0,
+  rows: [],
 };
 
 /** The account's invite link and the friends who came by it, as the last reply told. Emits `changed`, and `paid` when that is out of date. */

@@ -30,14 +30,22 @@ test('the number alone tells gems from rolled stats, and the family', () => {
   expect(families).toEqual([-1, 0, 0, 1, 17, 19, 18, 19, -1, -1, 18, 19]);
   // 310 is an empty row: the family has no Ultimate.
   expect([305, 309, 310, 320, 480, 513, 520].map(GemData.isTopGrade)).toEqual([
-    ...[false, true, false, true],
-    ...[false, true, false],
+    false,
+    true,
+    false,
+    true,
+    false,
+    true,
+    false,
   ]);
 });
 
 test('a gem grants what the server counts', () => {
   const stat = (abilType: number, value: number, percent: number, apply: string | null) => ({
-    ...{ abilType, value, percent, apply },
+    abilType,
+    value,
+    percent,
+    apply,
   });
   const known: [gem: number, stats: object[]][] = [
     [301, [stat(ATK, 12, 0, 'stat')]],

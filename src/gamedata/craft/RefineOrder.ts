@@ -24,12 +24,18 @@ interface Material {
 export const MATERIALS: Readonly<Record<MaterialKey, Material>> = {
   mat1: { label: 'Talisman', tag: 'required', family: TALISMAN, cap: 0 },
   mat2: {
-    ...{ label: 'Catalyst', tag: 'required', family: CATALYST },
-    ...{ cap: ItemModData.REFINE_CATALYST_MAX_COUNT, bonusOf: ItemModData.getCatalystBonus },
+    label: 'Catalyst',
+    tag: 'required',
+    family: CATALYST,
+    cap: ItemModData.REFINE_CATALYST_MAX_COUNT,
+    bonusOf: ItemModData.getCatalystBonus,
   },
   mat3: {
-    ...{ label: 'Enhancement', tag: '+ success', family: ENHANCEMENT },
-    ...{ cap: ItemModData.REFINE_ENHANCE_MAX_COUNT, bonusOf: ItemModData.getRuneBonus },
+    label: 'Enhancement',
+    tag: '+ success',
+    family: ENHANCEMENT,
+    cap: ItemModData.REFINE_ENHANCE_MAX_COUNT,
+    bonusOf: ItemModData.getRuneBonus,
   },
   mat4: { label: 'Protection', tag: 'anti-loss', family: PROTECTION, cap: 1 },
 };

@@ -7,9 +7,22 @@ import { clampMove, measure, project } from './eggRoute';
 
 const LAYOUT = { ...ESCORT_ROUTE, eventId: 7, arenaMap: 100 };
 const CARRYING: EscortState = {
-  ...{ active: true, phase: 3, phaseEndsAt: 0, serverNow: 0, eventId: 7, registered: true, role: 2, total: 3 },
-  ...{ eggState: EGG.CARRIED, checkpointsDone: 0, bridgeState: 0, guardState: 0, recoveryIndex: 0, carrierName: 'Bo' },
-  ...{ switchMask: 0b110, lureMask: 0b1101 },
+  active: true,
+  phase: 3,
+  phaseEndsAt: 0,
+  serverNow: 0,
+  eventId: 7,
+  registered: true,
+  role: 2,
+  total: 3,
+  eggState: EGG.CARRIED,
+  checkpointsDone: 0,
+  bridgeState: 0,
+  guardState: 0,
+  recoveryIndex: 0,
+  carrierName: 'Bo',
+  switchMask: 0b110,
+  lureMask: 0b1101,
 };
 const push = (changes: Partial<EscortState> = {}) => DragonEgg.updateState({ ...CARRYING, ...changes });
 const OPEN = { bridgeState: BRIDGE.BUILT };

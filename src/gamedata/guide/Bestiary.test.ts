@@ -42,7 +42,13 @@ test('joins spawns and rules with the names, and leaves out what has none or is 
   });
   const strings = { getByKey: (text: string) => ({ text }) };
   const rule = (fields: Partial<DropRule>) => ({
-    ...{ mob: 0, map: 0, minLevel: 0, maxLevel: 0, type: 12, item: 1, prob: 100 },
+    mob: 0,
+    map: 0,
+    minLevel: 0,
+    maxLevel: 0,
+    type: 12,
+    item: 1,
+    prob: 100,
     ...fields,
   });
   const file = {
@@ -51,7 +57,10 @@ test('joins spawns and rules with the names, and leaves out what has none or is 
       rule({ minLevel: 30, maxLevel: 30 }),
       rule({ mob: 1, map: 2, minLevel: 9, maxLevel: 3, prob: 20_000 }),
       rule({ type: 11, mob: 2, map: 4 }),
-      ...[rule({ item: 2 }), rule({ type: 10, prob: 0 }), rule({ type: 10, map: 9 }), null],
+      rule({ item: 2 }),
+      rule({ type: 10, prob: 0 }),
+      rule({ type: 10, map: 9 }),
+      null,
     ],
     competition: {
       mapWide: { 0: [[30, 30, 5000, 25e6]], 2: [[0, 0, 10_000, 1e8]] },
@@ -63,7 +72,8 @@ test('joins spawns and rules with the names, and leaves out what has none or is 
     bestiary: BestiaryData.parse(JSON.stringify(file), (fault) => faults.push(fault)),
     list_npc: table(['', 'Wolf', 'ant', '', 'Lost'], [0, 30, 31]),
     list_zone: table(['', 'Cave', 'Cave', 'Bay', 'Cave']),
-    ...{ npc_names: strings, zone_names: strings },
+    npc_names: strings,
+    zone_names: strings,
     item_data: { getName: (type: number, no: number) => (no === 1 ? `Thing ${type}` : '') },
   };
   vi.stubGlobal('GDM', { getNow: (key: string) => data[key], getIfLoaded: (key: string) => data[key] });

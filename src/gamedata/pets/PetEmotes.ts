@@ -95,7 +95,11 @@ const NEXT_DANCES: readonly (readonly [parent: number, ...children: number[]])[]
 const BY_ID = new Map([...EMOTES, ...SPECIALS].map((row) => [row.id, row]));
 
 export const PetEmotes = {
-  ...{ EMOTES, SPECIALS, TAB, ICON_SIZE, ICONS_A_ROW },
+  EMOTES,
+  SPECIALS,
+  TAB,
+  ICON_SIZE,
+  ICONS_A_ROW,
   TAB_NAMES: ['Tricks', 'Dances'],
   DANCE_TREE_EDGES: NEXT_DANCES.flatMap(([parent, ...children]) => children.map((child) => [parent, child] as const)),
 

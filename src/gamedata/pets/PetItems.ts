@@ -16,7 +16,13 @@ const LAST = CLOTH_FIRST + CLOTH_COUNT - 1;
 
 /** A pet's looks as use items: in the bag a look is an item, on the pet an id in one of four slots. */
 export const PetItems = {
-  ...{ SLOT, SLOT_NAMES, ACCE_FIRST, ACCE_COUNT, CLOTH_FIRST, CLOTH_COUNT, LAST },
+  SLOT,
+  SLOT_NAMES,
+  ACCE_FIRST,
+  ACCE_COUNT,
+  CLOTH_FIRST,
+  CLOTH_COUNT,
+  LAST,
 
   isWearItem: (itemType: number, itemNo: number): boolean => itemType === ITEMTYPE.USE && PetItems.slotFor(itemNo) > 0,
 

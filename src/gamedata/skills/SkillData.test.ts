@@ -75,9 +75,21 @@ beforeEach(() => {
   skills = new SkillData();
   const stats = { _getEquipData: () => null } as never;
   player = object<MyCharacter>('local', 5, {
-    ...{ level: 10, mp: 40, isDead: false, mountNpcId: 0, backSeatOf: null, activeCmd: null, nextCmd: null },
-    ...{ target: null, pawn: null, stats, skills, uniqueTag: 0x50007 },
-    ...{ getBackSeatRider: () => null, _autoSkillIdx: 9, _autoSkillTarget: 9 },
+    level: 10,
+    mp: 40,
+    isDead: false,
+    mountNpcId: 0,
+    backSeatOf: null,
+    activeCmd: null,
+    nextCmd: null,
+    target: null,
+    pawn: null,
+    stats,
+    skills,
+    uniqueTag: 0x50007,
+    getBackSeatRider: () => null,
+    _autoSkillIdx: 9,
+    _autoSkillTarget: 9,
   });
   player.party = new PartyData();
   gate = { canMoveNow: true, isStunned: false, canUseEventCombat: true, canAttackBossLevel: true, canAttackObj: true };
@@ -90,7 +102,9 @@ beforeEach(() => {
   vi.stubGlobal('GCM', { system: (text: string) => heard.push(text) });
   vi.stubGlobal('GC', {
     ...Object.fromEntries(Object.keys(gate).map((name) => [name, () => gate[name as keyof typeof gate]])),
-    ...{ standUp() {}, endRide: record('endRide'), offerRide: record('offerRide') },
+    standUp() {},
+    endRide: record('endRide'),
+    offerRide: record('offerRide'),
   });
   vi.stubGlobal('Duel', { isActive: () => false, isFighting: () => false });
   vi.stubGlobal('TugOfWar', { active: false, ARENA_MAP: 87, combatLive: () => false });

@@ -244,8 +244,8 @@ export const SKILL_STATUS_USES_ATTACK_POWER: ReadonlySet<number> = new Set([35, 
 
 /** Statuses that lower their stat; all others raise it. */
 export const SKILL_STATUS_REDUCES: ReadonlySet<number> = new Set([
-  ...[7, 8, 9, 10, 11, 15, 17, 19, 21, 23, 25, 27, 29, 30, 31, 32, 33, 34, 37, 38, 39, 43, 55, 56],
-  ...[58, 59, 60, 61, 62, 63, 64, 65, 66, 67, 68, 69, 70, 71, 72, 73, 74, 75, 76, 77, 78, 79, 80, 86, 88, 89],
+  7, 8, 9, 10, 11, 15, 17, 19, 21, 23, 25, 27, 29, 30, 31, 32, 33, 34, 37, 38, 39, 43, 55, 56, 58, 59, 60, 61, 62, 63,
+  64, 65, 66, 67, 68, 69, 70, 71, 72, 73, 74, 75, 76, 77, 78, 79, 80, 86, 88, 89,
 ]);
 
 /** Classes that may learn a skill, by the codes of `REQUIRE_JOB`. */

@@ -81,8 +81,12 @@ test('shelves go by type, then by class and kind of book; on each the cheapest c
   const stock = kinds.map(([itemType, itemNo], itemId) => ({ tabId: itemId % 2, itemId, itemType, itemNo }));
   const shelves = shelve(stock, (_, itemNo) => [500, null, 120, 500][itemNo]);
   expect(shelves.map(({ header }) => header)).toEqual([
-    ...['Weapons', 'Shields', 'Quest Items'],
-    ...['Any Class — Passive', 'Soldier — Active (Crafting)', 'Soldier — Passive'],
+    'Weapons',
+    'Shields',
+    'Quest Items',
+    'Any Class — Passive',
+    'Soldier — Active (Crafting)',
+    'Soldier — Passive',
   ]);
   expect(shelves[0].entries.map(({ itemNo }) => itemNo)).toEqual([2, 0, 3, 1]);
 });
@@ -103,8 +107,12 @@ test.each([
   ['slot', 'gem', '', []],
 ] as const)('the storage by %s, of %s, searched for "%s"', (sort, category, search, slots) => {
   const stored = [
-    ...[item(NATURAL, 1, { quantity: 2 }), item(WEAPON, 1), item(NATURAL, 1, { quantity: 9 })],
-    ...[item(WEAPON, 1, { refine: 16 }), item(WEAPON, 2), item(QUEST, 1)],
+    item(NATURAL, 1, { quantity: 2 }),
+    item(WEAPON, 1),
+    item(NATURAL, 1, { quantity: 9 }),
+    item(WEAPON, 1, { refine: 16 }),
+    item(WEAPON, 2),
+    item(QUEST, 1),
   ].map((each, slotNo) => ({ slotNo, item: each }));
   expect(arrangeStorage(stored, { sort, category, search }).map(({ slotNo }) => slotNo)).toEqual(slots);
 });
@@ -115,8 +123,11 @@ test('the tax is taken upward to a whole Diamond', () => {
 
 test('a stall gets the plainest piece, the first stack, and for Diamonds the very thing', () => {
   const bag = [
-    ...[item(WEAPON, 1, { refine: 80 }), item(WEAPON, 1, { gem: 301, socketed: true }), item(WEAPON, 1)],
-    ...[item(NATURAL, 1, { quantity: 9 }), item(NATURAL, 1, { quantity: 2 })],
+    item(WEAPON, 1, { refine: 80 }),
+    item(WEAPON, 1, { gem: 301, socketed: true }),
+    item(WEAPON, 1),
+    item(NATURAL, 1, { quantity: 9 }),
+    item(NATURAL, 1, { quantity: 2 }),
   ];
   const picks = [pickToSell(bag, bag[0], false), pickToSell(bag, bag[1], true), pickToSell(bag, bag[4], false)];
   expect(picks).toEqual([bag[2], bag[1], bag[3]]);

@@ -77,7 +77,7 @@ beforeEach(() => {
 
 afterEach(async () => {
   hud.close();
-  for (const dialog of [...ui._dialogs]) dialog.close();
+  for (const dialog of ui._dialogs) dialog.close();
   Settings.reset();
   vi.restoreAllMocks();
   await page.viewport(1280, 720);

@@ -76,7 +76,11 @@ test('who may be attacked: in peace, on a map for fighting, and in a duel', () =
   vi.spyOn(Pet, 'isPetNpc').mockImplementation((row) => row === 99);
   const summonOf = (owner: ZoneObject) => monster(1, { isSummon: true, summonOwnerIdx: owner.serverObjectIdx });
   const everybody = {
-    ...{ player, clanMate, stranger, hidden, hiddenFriend },
+    player,
+    clanMate,
+    stranger,
+    hidden,
+    hiddenFriend,
     wolf: monster(1),
     villager: monster(1, { type: 'npc' }),
     pet: monster(1, { charIdx: 99 }),

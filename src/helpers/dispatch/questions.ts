@@ -35,5 +35,5 @@ function keep<Window extends Dialog>(windows: Set<Dialog>, window: Window): Wind
 }
 
 function close(windows: Iterable<Dialog>): void {
-  for (const window of [...windows]) if (window._element) window.close();
+  for (const window of windows) if (window._element) window.close();
 }

@@ -82,8 +82,14 @@ function makePlayer() {
   const skills = new SkillList();
   skills.setSkills([2, 986].map((skillIdx, slot) => ({ slot, skillIdx, expireSec: 0 })));
   const stats = {
-    ...{ str: 30, sen: 50, _eff: (base: number) => base + 10, _getEquipData: () => null },
-    ...{ getAttack: () => 400, getMagicAttack: () => 0, getHealPower: () => 115, getBuffPower: () => 78 },
+    str: 30,
+    sen: 50,
+    _eff: (base: number) => base + 10,
+    _getEquipData: () => null,
+    getAttack: () => 400,
+    getMagicAttack: () => 0,
+    getHealPower: () => 115,
+    getBuffPower: () => 78,
   };
   return { level: 20, job: 121, gender: 0, union: 3, skillPoints: 1, skills, stats };
 }

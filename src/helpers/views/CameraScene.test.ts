@@ -12,7 +12,10 @@ let mayFrame: boolean;
 
 const play = () =>
   new CameraScene({
-    ...{ duration: 3000, enterMs: 1000, returnMs: 1000, onEnd },
+    duration: 3000,
+    enterMs: 1000,
+    returnMs: 1000,
+    onEnd,
     mayFrame: () => mayFrame,
     pose: (shot) => Boolean(shot.position.set(110, 0, 0)),
   });

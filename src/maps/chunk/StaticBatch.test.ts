@@ -55,7 +55,7 @@ test('merged parts keep their place, their light and their outside, and are stil
 
   const { geometry, rayCollisionSkip } = chunk.rootObj.getObjectByName('BATCH_32_32_0') as THREE.Mesh;
   const { position, uv2 } = geometry.attributes;
-  expect([...position.array.slice(6, 12)]).toEqual([11, 6, 1, -1, 6, 1]);
+  expect(Array.from(position.array.subarray(6, 12))).toEqual([11, 6, 1, -1, 6, 1]);
   expect([uv2.getX(0), uv2.getY(0)]).toEqual([0.75, 0.5]);
   expect([...geometry.index!.array]).toEqual([0, 1, 2, 5, 4, 3]);
   expect([rayCollisionSkip, plain.visible, plain.layers.test(new THREE.Layers())]).toEqual([true, true, false]);

@@ -86,7 +86,13 @@ const MIDDLE: Partial<ZoneChunkData> = {
 };
 
 const tile = (layer1: number, layer2: number, rotation = 0): ZoneTile => ({
-  ...{ layer1, layer2, offset1: 0, offset2: 1, blend: true, rotation, type: 0 },
+  layer1,
+  layer2,
+  offset1: 0,
+  offset2: 1,
+  blend: true,
+  rotation,
+  type: 0,
 });
 
 /** The zone's folder, as the tables write it. */

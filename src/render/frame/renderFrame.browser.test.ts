@@ -53,8 +53,13 @@ test('a frame moves the game on by the capped time, then draws it', () => {
   renderFrame();
   const delta = MAX_FRAME_DELTA;
   expect(log).toEqual([
-    ...['refresh', 'parse', `animate ${delta}`, `state ${delta}`, `sound ${delta}`],
-    ...['[frame hitch] 1 frame(s) over 10', 'plates'],
+    'refresh',
+    'parse',
+    `animate ${delta}`,
+    `state ${delta}`,
+    `sound ${delta}`,
+    '[frame hitch] 1 frame(s) over 10',
+    'plates',
   ]);
 });
 

@@ -30,9 +30,17 @@ export class ResidentVillager implements Villager {
     const { objectIdx, position, npcNo, direction } = this;
     const hp = numberAt('list_npc', npcNo, NPC_DATA.HP);
     return {
-      ...{ objectIdx, position, posTo: position, command: NETOBJCMD.STOP },
-      ...{ hp, maxHp: hp, teamNo: TEAM.FRIENDLY },
-      ...{ charIdx: npcNo, eventIdx: this.#talk, modelDir: direction, eventStatuses: [0] },
+      objectIdx,
+      position,
+      posTo: position,
+      command: NETOBJCMD.STOP,
+      hp,
+      maxHp: hp,
+      teamNo: TEAM.FRIENDLY,
+      charIdx: npcNo,
+      eventIdx: this.#talk,
+      modelDir: direction,
+      eventStatuses: [0],
     };
   }
 

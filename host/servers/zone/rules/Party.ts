@@ -37,13 +37,13 @@ export function joinParty(leader: Player, player: Player): number | undefined {
 }
 
 const rowOf = (member: Player) => ({
-  ...{ serverTag: member.character.id, serverIdx: member.objectIdx, name: member.character.name },
-  ...{
-    maxHP: member.reckoned.maxHp,
-    hp: Math.max(0, member.hp),
-    maxMP: member.reckoned.maxMp,
-    mp: member.character.mp,
-  },
+  serverTag: member.character.id,
+  serverIdx: member.objectIdx,
+  name: member.character.name,
+  maxHP: member.reckoned.maxHp,
+  hp: Math.max(0, member.hp),
+  maxMP: member.reckoned.maxMp,
+  mp: member.character.mp,
   status: flagsOf(member).lo >>> 0,
 });
 

@@ -51,8 +51,17 @@ export interface ClanEvent extends Required<Omit<EventStatus, 'secondsLeft'>> {
 }
 
 const NO_RUN: Omit<ClanEvent, 'received'> = {
-  ...{ phase: EVENT_PHASE.IDLE, wave: 0, topWave: 0, alive: 0, total: 0, level: 0, endsAt: 0 },
-  ...{ canControl: false, bestCleared: 0, clanBest: 0, lastEnd: null },
+  phase: EVENT_PHASE.IDLE,
+  wave: 0,
+  topWave: 0,
+  alive: 0,
+  total: 0,
+  level: 0,
+  endsAt: 0,
+  canControl: false,
+  bestCleared: 0,
+  clanBest: 0,
+  lastEnd: null,
 };
 
 /**

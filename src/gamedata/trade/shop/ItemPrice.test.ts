@@ -47,8 +47,11 @@ beforeEach(() => {
 
 test('a shop asks by quality, by rate or flatly, less the discount', () => {
   const ask = () => [
-    ...[ItemPrice.getBuyPrice(WEAPON, 1), ItemPrice.getBuyPrice(WEAPON, 3)],
-    ...[ItemPrice.getBuyPrice(USE, 1), ItemPrice.getBuyPrice(GEM, 301), ItemPrice.getBuyPrice(QUEST, 1)],
+    ItemPrice.getBuyPrice(WEAPON, 1),
+    ItemPrice.getBuyPrice(WEAPON, 3),
+    ItemPrice.getBuyPrice(USE, 1),
+    ItemPrice.getBuyPrice(GEM, 301),
+    ItemPrice.getBuyPrice(QUEST, 1),
   ];
   expect(ask()).toEqual([1200, 0, 100, 301, null]);
   discount = 10;

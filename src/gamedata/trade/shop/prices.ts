@@ -41,8 +41,7 @@ const PRICE_RATE_TYPES: ReadonlySet<number> = new Set([ITEMTYPE.GEM]);
 
 /** Medicine and food, materials and ammunition: the rows whose price value counts. */
 const PRICE_VALUE_ROWS: ReadonlySet<number> = new Set([
-  ...[311, 312, 313],
-  ...[421, 422, 423, 424, 425, 426, 427, 428, 431, 432, 433],
+  311, 312, 313, 421, 422, 423, 424, 425, 426, 427, 428, 431, 432, 433,
 ]);
 /** Lower price values change nothing. */
 const LEAST_PRICE_VALUE = 11;

@@ -13,8 +13,16 @@ export type StatRows = ReadonlyMap<string, CharacterStat>;
 
 /** These wait for the server's numbers. */
 const PVP_CHANGED: ReadonlySet<string> = new Set([
-  ...['attack', 'critical', 'magicAttack', 'attackSpeed', 'pvpOffense'],
-  ...['defense', 'magicDefense', 'dodge', 'criticalDefense', 'pvpDefense'],
+  'attack',
+  'critical',
+  'magicAttack',
+  'attackSpeed',
+  'pvpOffense',
+  'defense',
+  'magicDefense',
+  'dodge',
+  'criticalDefense',
+  'pvpDefense',
 ]);
 const UNEXPLAINED: ReadonlySet<string> = new Set(['blockMagical', 'pvmDefense']);
 /** Milliseconds between two requests that the player didn't ask for. */

@@ -14,18 +14,19 @@ import { landingAngle } from './wheel/Wheel';
 import { wheelCopy } from './wheel/wheelCards';
 
 const ROUND = {
-  ...{
-    action: 1,
-    active: true,
-    type: 1,
-    maxNumber: 40,
-    picks: 2,
-    cost: 100,
-    jackpot: 1000,
-    jackpotCap: 0,
-    secondsLeft: 3600,
-  },
-  ...{ ticket: [], hasDraw: false, draw: [], prizePct: [0, 10, 100] },
+  action: 1,
+  active: true,
+  type: 1,
+  maxNumber: 40,
+  picks: 2,
+  cost: 100,
+  jackpot: 1000,
+  jackpotCap: 0,
+  secondsLeft: 3600,
+  ticket: [],
+  hasDraw: false,
+  draw: [],
+  prizePct: [0, 10, 100],
 };
 const money = (quantity: number, slot = 0) => ({
   slot,
@@ -56,16 +57,14 @@ const TURN = {
   paidRemaining: 2,
 };
 const MACHINE = {
-  ...{
-    action: 1,
-    rpCost: 10,
-    diamondCost: 2,
-    normalReward: 2,
-    jackpotReward: 10,
-    rewardPoints: 50,
-    diamonds: 1,
-    reelCount: 3,
-  },
+  action: 1,
+  rpCost: 10,
+  diamondCost: 2,
+  normalReward: 2,
+  jackpotReward: 10,
+  rewardPoints: 50,
+  diamonds: 1,
+  reelCount: 3,
   symbols: [527, 529].map((itemNo, index) => ({
     index,
     itemType: 12,
@@ -113,7 +112,7 @@ beforeEach(() => {
   vi.stubGlobal('SlotMachineData', new _SlotMachine());
 });
 afterEach(() => {
-  for (const dialog of [...ui._dialogs]) dialog.close();
+  for (const dialog of ui._dialogs) dialog.close();
   localStorage.clear();
   vi.useRealTimers();
   vi.unstubAllGlobals();

@@ -16,7 +16,7 @@ beforeAll(() => {
 });
 
 beforeEach(() => {
-  for (const dialog of [...ui._dialogs]) dialog.close();
+  for (const dialog of ui._dialogs) dialog.close();
   localStorage.clear();
 });
 
@@ -116,7 +116,12 @@ it('shows servers and channels as players know them, and highlights the quietest
   const channels = loads.map((userPercent, id) => ({ id, userPercent, name: `C${id}`, lowAge: 0, highAge: 0 }));
   window.setChannels(0, channels);
   expect(texts(window, '.channels .listitem')).toEqual([
-    ...['C0 (Full)', 'C1 (Busy)', 'C2 (Busy)', 'C3 (Not Busy)', 'C4 (Not Busy)', 'C5 (Not Busy)'],
+    'C0 (Full)',
+    'C1 (Busy)',
+    'C2 (Busy)',
+    'C3 (Not Busy)',
+    'C4 (Not Busy)',
+    'C5 (Not Busy)',
   ]);
   find(window, '.ok').click();
   expect(log).toEqual(['channelRequest:0', 'done:0,4']);

@@ -41,7 +41,7 @@ beforeEach(() => {
 });
 
 afterEach(async () => {
-  for (const dialog of [...ui._dialogs]) dialog.close();
+  for (const dialog of ui._dialogs) dialog.close();
   vi.restoreAllMocks();
   await page.viewport(1280, 720);
 });

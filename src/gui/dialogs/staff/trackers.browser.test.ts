@@ -32,7 +32,7 @@ beforeEach(() => {
   );
 });
 afterEach(() => {
-  for (const window of [...ui._dialogs]) if (window._element) window.close();
+  for (const window of ui._dialogs) if (window._element) window.close();
 });
 
 const NO_SERIAL = 'That is not a serial number.';
@@ -56,20 +56,26 @@ test.each([
 });
 
 const ROW: JournalRow = {
-  ...{
-    at: 0,
-    event: 0,
-    uid: 0n,
-    itemType: 8,
-    itemNo: 9,
-    refine: 0,
-    gem: 0,
-    socketed: false,
-    count: 1,
-    ref: 0,
-    ruze: 0,
-  },
-  ...{ fromChar: 0, fromName: '', fromAcct: '', toChar: 0, toName: 'Ann', toAcct: 'a', map: 0, x: 0, y: 0 },
+  at: 0,
+  event: 0,
+  uid: 0n,
+  itemType: 8,
+  itemNo: 9,
+  refine: 0,
+  gem: 0,
+  socketed: false,
+  count: 1,
+  ref: 0,
+  ruze: 0,
+  fromChar: 0,
+  fromName: '',
+  fromAcct: '',
+  toChar: 0,
+  toName: 'Ann',
+  toAcct: 'a',
+  map: 0,
+  x: 0,
+  y: 0,
 };
 
 test.each([

@@ -13,8 +13,15 @@ import '../../windows.list';
 const { GEM, JEWEL, NATURAL } = ITEMTYPE;
 const NOW = 1_800_000_000;
 const RUBY: MallEntry = {
-  ...{ index: 7, itemType: GEM, itemNo: 319, quantity: 1, price: 60, rewardPrice: 150 },
-  ...{ capResetAt: 0, isBox: false, setItems: [] },
+  index: 7,
+  itemType: GEM,
+  itemNo: 319,
+  quantity: 1,
+  price: 60,
+  rewardPrice: 150,
+  capResetAt: 0,
+  isBox: false,
+  setItems: [],
 };
 
 const MARKUP = import.meta.glob<string>(['./**/*.html', '../questions/*.html'], {
@@ -47,7 +54,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const window of [...ui._dialogs]) if (window._element) window.close();
+  for (const window of ui._dialogs) if (window._element) window.close();
   vi.useRealTimers();
 });
 

@@ -14,8 +14,17 @@ const TROLL = { mapId: 8, npcId: 9, name: 'Troll', killed: false, bracketMin: 1,
 
 const roster = (fields: Partial<BossRoster> = {}) =>
   BossHunt.updateState({
-    ...{ active: true, startedAt: 0, endsAt: 2 ** 32 - 1, bosses: [{ ...OGRE }, { ...TROLL }], schedule: null },
-    ...{ minDamagePercent: 0, minDamagePermille: 1, levelGate: true, topN: 10, randomWinners: 0, randomPoints: 0 },
+    active: true,
+    startedAt: 0,
+    endsAt: 2 ** 32 - 1,
+    bosses: [{ ...OGRE }, { ...TROLL }],
+    schedule: null,
+    minDamagePercent: 0,
+    minDamagePermille: 1,
+    levelGate: true,
+    topN: 10,
+    randomWinners: 0,
+    randomPoints: 0,
     ...fields,
   });
 const fight = { ...OGRE, maxHp: 1_000_001, requiredDamage: 0, myDamage: 12_431_908, myRank: 4 };

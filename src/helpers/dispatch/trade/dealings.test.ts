@@ -159,8 +159,14 @@ test.each([
 
 test('an offline log in two parts gives its lines and one summary, with names as text', () => {
   const sale = (what: number, diamond: boolean, secondsAgo: number) => ({
-    ...{ ...WOOD, otherName: '<A>', count: 1 },
-    ...{ what, diamond, secondsAgo, total: 100, tax: diamond ? 10 : 0 },
+    ...WOOD,
+    otherName: '<A>',
+    count: 1,
+    what,
+    diamond,
+    secondsAgo,
+    total: 100,
+    tax: diamond ? 10 : 0,
   });
   session.tell('vend_offline_log', { more: true, sales: [sale(SOLD, true, 59), sale(BOUGHT, true, 3599)] });
   session.tell('vend_offline_log', { more: false, sales: [sale(SOLD, false, 86_400)] });

@@ -96,9 +96,16 @@ export class Tournament implements EventRules {
   tell(player: Player): void {
     const { current, clock } = this.#phases;
     player.push(packets.tournamentState, {
-      ...{ active: current !== null, phase: current ? PHASE_CODES[current] : TOURNAMENT_PHASE.IDLE, ...clock },
-      ...{ round: this.#round, stage: 0, ...BRACKETS[this.#round], minPlayers: MIN_PLAYERS },
-      ...{ entrants: this.#entrants.size, alive: this.#standing.size, registered: this.#standing.has(player) },
+      active: current !== null,
+      phase: current ? PHASE_CODES[current] : TOURNAMENT_PHASE.IDLE,
+      ...clock,
+      round: this.#round,
+      stage: 0,
+      ...BRACKETS[this.#round],
+      minPlayers: MIN_PLAYERS,
+      entrants: this.#entrants.size,
+      alive: this.#standing.size,
+      registered: this.#standing.has(player),
     });
   }
 

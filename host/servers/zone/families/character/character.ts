@@ -36,9 +36,14 @@ export const character: ZoneFamily = {
     const { id, position, exp, statPoints, skillPoints, skills, ...character } = player.character;
     player.push(packets.characterData, {
       ...character,
-      ...{ posStart: position, exp, uniqueTag: id },
-      ...{ bonusPoint: statPoints, skillPoint: skillPoints, skills: skills.skills },
-      ...{ union: UNION_ID, unionPoints: [player.account.vault.unionPoints] },
+      posStart: position,
+      exp,
+      uniqueTag: id,
+      bonusPoint: statPoints,
+      skillPoint: skillPoints,
+      skills: skills.skills,
+      union: UNION_ID,
+      unionPoints: [player.account.vault.unionPoints],
     });
     player.push(pvmPolicy, PvmPolicy);
   },

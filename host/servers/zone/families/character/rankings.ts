@@ -37,11 +37,21 @@ export function rankings(accounts: Accounts): ZoneFamily {
         const places = standings(accounts.all, board, metric, view === packets.VIEW.SEASON ? open.season : undefined);
         const own = places.findIndex(({ account }) => account === player.account);
         player.push(packets.rankingsBoard, {
-          ...{ board, metric, view, ...open, prizes: PRIZES },
-          ...{ totalRanked: places.length, myRank: own + 1, myValue: places[own]?.value },
+          board,
+          metric,
+          view,
+          ...open,
+          prizes: PRIZES,
+          totalRanked: places.length,
+          myRank: own + 1,
+          myValue: places[own]?.value,
           rows: places.slice(0, MOST_ROWS).map(({ character: { name, level, job }, value, secondary }, i) => ({
-            ...{ rank: i + 1, name, level, job },
-            ...{ value, secondary },
+            rank: i + 1,
+            name,
+            level,
+            job,
+            value,
+            secondary,
           })),
         });
       }),

@@ -31,8 +31,15 @@ function tellInvites(player: Player, accounts: Accounts): void {
   });
   const paid = rows.filter(({ status }) => status === FRIEND_STATUS.PAID).length;
   player.push(packets.inviteInfo, {
-    ...{ state: INVITE_STATE.OK, link: `https://village.example/join/${code}`, code, ...TERMS },
-    ...{ invited: rows.length, paid, paidWindow, earned: paid * TERMS.reward, rows: rows.slice(0, MOST_ROWS) },
+    state: INVITE_STATE.OK,
+    link: `https://village.example/join/${code}`,
+    code,
+    ...TERMS,
+    invited: rows.length,
+    paid,
+    paidWindow,
+    earned: paid * TERMS.reward,
+    rows: rows.slice(0, MOST_ROWS),
   });
 }
 

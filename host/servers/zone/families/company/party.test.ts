@@ -34,7 +34,7 @@ beforeEach(async () => {
   [ann, bob, cy] = await Promise.all(['Ann', 'Bob', 'Cy'].map((name) => enter(name + round)));
 });
 afterEach(() => {
-  for (const player of [...zones.players]) zones.dismiss(player);
+  for (const player of zones.players) zones.dismiss(player);
 });
 
 const formParty = () => {
@@ -108,7 +108,10 @@ test('an application hides the advert from others, bars a second one, and lapses
     (await who.ask(() => who.client.partyFinderRequest(0), 'party_finder_list')).listings;
   await ann.ask(() => ann.client.partyFinderPublish(true, ''), 'party_finder_state');
   expect([await apply(bob, cy), await apply(bob, ann), await apply(bob, ann), await apply(cy, ann)]).toEqual([
-    ...[APPLICATION.GONE, APPLICATION.SENT, APPLICATION.PENDING, APPLICATION.BUSY],
+    APPLICATION.GONE,
+    APPLICATION.SENT,
+    APPLICATION.PENDING,
+    APPLICATION.BUSY,
   ]);
   expect(await board(cy)).toEqual([]);
   expect(await bob.ask(() => pass(PATIENCE_MS), 'party_finder_result')).toMatchObject({ result: APPLICATION.DECLINED });

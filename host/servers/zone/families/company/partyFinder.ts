@@ -76,9 +76,18 @@ function listingOf(recruiter: Player, reader: Player) {
   const levels = members.map(({ character }) => character.level);
   const reason = refusalOf(recruiter, reader) ?? 0;
   return {
-    ...{ id, name, comment: adverts.get(recruiter)!.comment, map: zoneNo, canJoin: !reason, reason },
-    ...{ partyLevel, members: members.length, capacity: getMaxMembers(partyLevel) },
-    ...{ leaderLevel: level, minLevel: Math.min(...levels), maxLevel: Math.max(...levels) },
+    id,
+    name,
+    comment: adverts.get(recruiter)!.comment,
+    map: zoneNo,
+    canJoin: !reason,
+    reason,
+    partyLevel,
+    members: members.length,
+    capacity: getMaxMembers(partyLevel),
+    leaderLevel: level,
+    minLevel: Math.min(...levels),
+    maxLevel: Math.max(...levels),
   };
 }
 

@@ -20,8 +20,12 @@ export const RACE = {
 type PhaseName = keyof typeof RACE.phases;
 
 const PHASE_CODES = {
-  ...{ register: RACE_PHASE.REGISTER, countdown: RACE_PHASE.COUNTDOWN, ended: RACE_PHASE.ENDED },
-  ...{ round: RACE_PHASE.ROUND, green: RACE_PHASE.ROUND, red: RACE_PHASE.ROUND },
+  register: RACE_PHASE.REGISTER,
+  countdown: RACE_PHASE.COUNTDOWN,
+  ended: RACE_PHASE.ENDED,
+  round: RACE_PHASE.ROUND,
+  green: RACE_PHASE.ROUND,
+  red: RACE_PHASE.ROUND,
 };
 export const REACTION_MS = 700;
 /** Metres that a runner may still slide under red, for the server follows a halt a little late. */
@@ -90,18 +94,31 @@ export class Race extends FloorGame<PhaseName, Runner> {
     const own = this.entrants.get(player);
     const mayor = [...this.zones.villagers.values()].find(({ npcNo }) => npcNo === MAYOR.npcNo);
     player.push(packets.redLightState, {
-      ...{ active: current !== null, phase: current ? PHASE_CODES[current] : RACE_PHASE.IDLE, ...clock },
+      active: current !== null,
+      phase: current ? PHASE_CODES[current] : RACE_PHASE.IDLE,
+      ...clock,
       ...(light && {
         phaseEndsAt: unixTime() + Math.round((this.#roundEndsAt - this.zones.now) / 1000),
-        ...{ light, lightLeftMs: Math.round(msLeft), lightHoldMs: this.#light.holdMs, finalRush: this.#isRush() },
+        light,
+        lightLeftMs: Math.round(msLeft),
+        lightHoldMs: this.#light.holdMs,
+        finalRush: this.#isRush(),
       }),
-      ...{ total: this.entrants.size, aliveCount: this.#count(RUNNER.ALIVE) },
-      ...{ outCount: this.#count(RUNNER.OUT), qualifiedCount: this.#count(RUNNER.QUALIFIED) },
-      ...{ minPlayers: MIN_PLAYERS, maxPlayers: MAX_PLAYERS, winnerCap: WINNER_CAP, minProgress: MIN_PROGRESS },
+      total: this.entrants.size,
+      aliveCount: this.#count(RUNNER.ALIVE),
+      outCount: this.#count(RUNNER.OUT),
+      qualifiedCount: this.#count(RUNNER.QUALIFIED),
+      minPlayers: MIN_PLAYERS,
+      maxPlayers: MAX_PLAYERS,
+      winnerCap: WINNER_CAP,
+      minProgress: MIN_PROGRESS,
       ...(own && { registered: true, yourState: own.state, yourOutReason: own.outReason }),
       ...(own && { yourPlace: own.place, yourPercent: own.bestPercent }),
-      ...{ arenaMap: FAIRGROUND_MAP, rodidoObjectIdx: mayor?.objectIdx },
-      ...{ startLine: TRACK.start, finishLine: TRACK.finish, trackHalfWidth: TRACK.halfWidth },
+      arenaMap: FAIRGROUND_MAP,
+      rodidoObjectIdx: mayor?.objectIdx,
+      startLine: TRACK.start,
+      finishLine: TRACK.finish,
+      trackHalfWidth: TRACK.halfWidth,
     });
   }
 

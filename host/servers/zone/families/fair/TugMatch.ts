@@ -20,8 +20,11 @@ export const TUG = { name: 'tugofwar', phases: { register: 30, prepare: 10, batt
 type PhaseName = keyof typeof TUG.phases;
 
 const PHASE_CODES = {
-  ...{ register: TUG_PHASE.REGISTER, prepare: TUG_PHASE.PREPARE, battle: TUG_PHASE.BATTLE },
-  ...{ overtime: TUG_PHASE.OVERTIME, ended: TUG_PHASE.ENDED },
+  register: TUG_PHASE.REGISTER,
+  prepare: TUG_PHASE.PREPARE,
+  battle: TUG_PHASE.BATTLE,
+  overtime: TUG_PHASE.OVERTIME,
+  ended: TUG_PHASE.ENDED,
 };
 const PUSH_SECONDS = 2;
 /** The advantage, in percent, that each tier takes; and the metres for each. */
@@ -112,14 +115,28 @@ export class TugMatch extends FloorGame<PhaseName, Pusher> {
     const [red, blue] = [this.#team(TEAM.RED), this.#team(TEAM.BLUE)];
     const roster = [...this.entrants].filter(([{ objectIdx }, { team }]) => objectIdx && team);
     player.push(packets.tugState, {
-      ...{ active: current !== null, phase: current ? PHASE_CODES[current] : TUG_PHASE.IDLE, ...clock, ...this.#twist },
-      ...{ position: this.#percent(), goalPercent: GOAL_PERCENT, winner: this.#winner },
-      ...{ total: this.entrants.size, minPlayers: MIN_PLAYERS, maxPlayers: MAX_PLAYERS },
-      ...{ redCount: red.length, redAlive: red.length, redScore: sum(red, 'total') },
-      ...{ blueCount: blue.length, blueAlive: blue.length, blueScore: sum(blue, 'total') },
+      active: current !== null,
+      phase: current ? PHASE_CODES[current] : TUG_PHASE.IDLE,
+      ...clock,
+      ...this.#twist,
+      position: this.#percent(),
+      goalPercent: GOAL_PERCENT,
+      winner: this.#winner,
+      total: this.entrants.size,
+      minPlayers: MIN_PLAYERS,
+      maxPlayers: MAX_PLAYERS,
+      redCount: red.length,
+      redAlive: red.length,
+      redScore: sum(red, 'total'),
+      blueCount: blue.length,
+      blueAlive: blue.length,
+      blueScore: sum(blue, 'total'),
       ...(own && { registered: true, yourTeam: own.team, yourPush: own.total }),
       ...(own && { yourActive: own.activeSeconds, minActive: MIN_ACTIVE }),
-      ...{ arenaMap: FAIRGROUND_MAP, ...LANE, round: 1, rounds: 1 },
+      arenaMap: FAIRGROUND_MAP,
+      ...LANE,
+      round: 1,
+      rounds: 1,
       teamsByObjectIdx: Object.fromEntries(roster.map(([{ objectIdx }, { team }]) => [objectIdx, team])),
     });
   }

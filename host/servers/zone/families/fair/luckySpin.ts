@@ -57,8 +57,12 @@ function spin(player: Player, paid: boolean) {
 
 function tellWheel(player: Player): void {
   player.push(packets.luckySpinState, {
-    ...{ secondsLeft: secondsLeft(player), cooldownSecs: COOLDOWN_SECONDS },
-    ...{ diamondCost: SPIN_DIAMONDS, paidRemaining: packets.PAID_UNLIMITED, slots: PRIZES.length, prizes: PRIZES },
+    secondsLeft: secondsLeft(player),
+    cooldownSecs: COOLDOWN_SECONDS,
+    diamondCost: SPIN_DIAMONDS,
+    paidRemaining: packets.PAID_UNLIMITED,
+    slots: PRIZES.length,
+    prizes: PRIZES,
   });
 }
 

@@ -119,8 +119,11 @@ export class Hunt implements EventRules {
   tell(player: Player): void {
     const { x, y } = this.#lair;
     player.push(packets.bossRoster, {
-      ...{ active: this.#phases.current !== null, startedAt: this.#startedAt, endsAt: this.#phases.clock.phaseEndsAt },
-      ...{ bosses: [{ ...this.#key, ...this.#levels, x, y, killed: isDead(this.boss) }], ...RULES },
+      active: this.#phases.current !== null,
+      startedAt: this.#startedAt,
+      endsAt: this.#phases.clock.phaseEndsAt,
+      bosses: [{ ...this.#key, ...this.#levels, x, y, killed: isDead(this.boss) }],
+      ...RULES,
     });
     this.tellRanking(player);
   }

@@ -64,7 +64,9 @@ export function compensation({ testers }: Accounts): ZoneFamily {
         const lockSeconds = lockSecondsOf(player);
         const open = lockSeconds ? CLAIM_STATE.LOCKED : CLAIM_STATE.CAN_CLAIM;
         player.push(packets.compensationState, {
-          ...{ state: tester ? CLAIM_STATE.ALREADY : open, lockSeconds, claimedName: tester?.name ?? '' },
+          state: tester ? CLAIM_STATE.ALREADY : open,
+          lockSeconds,
+          claimedName: tester?.name ?? '',
           rewards: rewardsOf(tester?.claim?.variant ?? 0),
         });
       }),

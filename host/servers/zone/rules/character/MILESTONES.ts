@@ -64,7 +64,16 @@ const BY_CATEGORY: Record<string, Row[]> = {
 /** The achievements of the sample world. An id is never given to another one. */
 export const MILESTONES: readonly Milestone[] = Object.entries(BY_CATEGORY).flatMap(([category, rows]) =>
   rows.map(([id, name, description, measure, target, reward, more]) => ({
-    ...{ id, category, name, description, measure, target, reward },
-    ...{ rewardRuze: 0, minLevel: 0, repeatable: false, ...more },
+    id,
+    category,
+    name,
+    description,
+    measure,
+    target,
+    reward,
+    rewardRuze: 0,
+    minLevel: 0,
+    repeatable: false,
+    ...more,
   })),
 );

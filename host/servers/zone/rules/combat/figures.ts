@@ -87,8 +87,15 @@ export class CharacterFigures implements Reckoned {
     const { stats, maxHp, maxMp } = this;
     const { attack, defense, magicDefense, accuracy, dodge, critical, attackSpeed } = this.inFight;
     return {
-      ...{ maxHp, maxMp, atk: attack, def: defense, mdef: magicDefense },
-      ...{ acc: accuracy, dodge, crit: critical, aspd: attackSpeed },
+      maxHp,
+      maxMp,
+      atk: attack,
+      def: defense,
+      mdef: magicDefense,
+      acc: accuracy,
+      dodge,
+      crit: critical,
+      aspd: attackSpeed,
       summonGaugeMax: summonGaugeOf(this.#character.skills.effects),
       magicAtk: stats.getMagicAttack() + gearBonus(this.#character, stats, 'attack', stats.getAttack()),
       critDef: stats.getCriticalDefense(),

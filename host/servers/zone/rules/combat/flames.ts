@@ -89,8 +89,15 @@ function warm({ zones, zoneNo }: Player, { position }: Flame, cells: readonly nu
 
 function sightOf(owner: Player, { objectIdx, position, npcNo, skillIdx }: Flame): Parameters<typeof mobSpawn.build>[0] {
   return {
-    ...{ objectIdx, position, posTo: position, command: NETOBJCMD.STOP, charIdx: npcNo },
-    ...{ hp: numberAt('list_npc', npcNo, NPC_DATA.HP), teamNo: TEAM.FRIENDLY },
-    ...{ isSummon: true, summonOwnerIdx: owner.objectIdx, summonSkillIdx: skillIdx },
+    objectIdx,
+    position,
+    posTo: position,
+    command: NETOBJCMD.STOP,
+    charIdx: npcNo,
+    hp: numberAt('list_npc', npcNo, NPC_DATA.HP),
+    teamNo: TEAM.FRIENDLY,
+    isSummon: true,
+    summonOwnerIdx: owner.objectIdx,
+    summonSkillIdx: skillIdx,
   };
 }

@@ -33,8 +33,12 @@ export function layDown(
   const position = new THREE.Vector2(feet.x + aside(), feet.y + aside());
   if (!isGround(mapOf(zoneNo), position)) position.copy(feet);
   const drop = {
-    ...{ objectIdx: zones.nextObjectIdx(), ownerObjectIdx: ownerId & 0xffff },
-    ...{ zoneNo, position, item, at: zones.now },
+    objectIdx: zones.nextObjectIdx(),
+    ownerObjectIdx: ownerId & 0xffff,
+    zoneNo,
+    position,
+    item,
+    at: zones.now,
   };
   zones.drops.set(drop.objectIdx, drop);
   zones.tell(zoneNo, packets.drop, drop);

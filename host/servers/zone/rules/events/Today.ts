@@ -44,12 +44,22 @@ export class Today {
     const { day, turn, isCursed, cursed, wanted, dayMap, rushMap } = this.#plan();
     const { kills, rewardEndsAt } = this.#goal;
     return {
-      ...{ cursedActive: isCursed, cursedMonster: npcName(cursed) },
-      ...{ motdMapName: mapName(dayMap), motdChangedAt: day * DAY, motdChangeInterval: DAY },
-      ...{ goalsMonster: npcName(wanted), goalsRequired: GOAL_KILLS, goalsProgress: kills },
-      ...{ goalsCompleted: kills >= GOAL_KILLS, goalsRewardEndsAt: rewardEndsAt },
-      ...{ expRushActive: true, expRushMapName: mapName(rushMap), expRushMapIds: [rushMap] },
-      ...{ expRushRotatedAt: turn * RUSH_INTERVAL, expRushRotateInterval: RUSH_INTERVAL, expRushExpBonus: BONUS.rush },
+      cursedActive: isCursed,
+      cursedMonster: npcName(cursed),
+      motdMapName: mapName(dayMap),
+      motdChangedAt: day * DAY,
+      motdChangeInterval: DAY,
+      goalsMonster: npcName(wanted),
+      goalsRequired: GOAL_KILLS,
+      goalsProgress: kills,
+      goalsCompleted: kills >= GOAL_KILLS,
+      goalsRewardEndsAt: rewardEndsAt,
+      expRushActive: true,
+      expRushMapName: mapName(rushMap),
+      expRushMapIds: [rushMap],
+      expRushRotatedAt: turn * RUSH_INTERVAL,
+      expRushRotateInterval: RUSH_INTERVAL,
+      expRushExpBonus: BONUS.rush,
     };
   }
 
@@ -86,9 +96,13 @@ export class Today {
     const [day, turn] = [Math.floor(now / DAY), Math.floor(now / RUSH_INTERVAL)];
     if (day !== this.#goal.day) this.#goal = { ...this.#goal, day, kills: 0 };
     return {
-      ...{ day, turn, isCursed: Math.floor((now % DAY) / HOUR) === CURSED_HOUR },
-      ...{ wanted: PREY[day % PREY.length], cursed: PREY[(day + 1) % PREY.length] },
-      ...{ dayMap: MAPS[day % MAPS.length], rushMap: MAPS[turn % MAPS.length] },
+      day,
+      turn,
+      isCursed: Math.floor((now % DAY) / HOUR) === CURSED_HOUR,
+      wanted: PREY[day % PREY.length],
+      cursed: PREY[(day + 1) % PREY.length],
+      dayMap: MAPS[day % MAPS.length],
+      rushMap: MAPS[turn % MAPS.length],
     };
   }
 

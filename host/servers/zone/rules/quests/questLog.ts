@@ -53,8 +53,17 @@ function abilityOf({ character }: Player, type: number): number {
   const { gender, job, level, exp, stats, bag } = character;
   const { SEX, CLASS, LEVEL, EXP, MONEY, STR, DEX, INT, CON, CHA, SEN } = ABILTYPE;
   const values: Record<number, number> = {
-    ...{ [SEX]: gender, [CLASS]: job, [LEVEL]: level, [EXP]: exp, [MONEY]: bag.money },
-    ...{ [STR]: stats.str, [DEX]: stats.dex, [INT]: stats.int, [CON]: stats.con, [CHA]: stats.cha, [SEN]: stats.sen },
+    [SEX]: gender,
+    [CLASS]: job,
+    [LEVEL]: level,
+    [EXP]: exp,
+    [MONEY]: bag.money,
+    [STR]: stats.str,
+    [DEX]: stats.dex,
+    [INT]: stats.int,
+    [CON]: stats.con,
+    [CHA]: stats.cha,
+    [SEN]: stats.sen,
   };
   return values[type] ?? 0;
 }

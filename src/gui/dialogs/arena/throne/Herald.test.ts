@@ -13,7 +13,11 @@ let said: string[];
 const callouts = {
   call: (_priority: number, title: string) => said.push(title),
   tick: (line: string) => said.push(line),
-  ...{ glow() {}, hide() {}, setCinema() {}, setSuddenDeath() {}, setTable() {} },
+  glow() {},
+  hide() {},
+  setCinema() {},
+  setSuddenDeath() {},
+  setTable() {},
 } as unknown as Callouts;
 
 function crownAnn(score: number): void {

@@ -38,8 +38,12 @@ export class Scoreboard extends Widget {
     match.roster.forEach((fighter, index) => {
       const row = this.#rows[index] ?? this.#addRow(index);
       const marks = {
-        ...{ you: fighter === model.me(), king: fighter === king, dead: !fighter.alive },
-        ...{ gone: fighter.status !== STATUS.ACTIVE, pickable: model.isWatching(), followed: fighter === followed },
+        you: fighter === model.me(),
+        king: fighter === king,
+        dead: !fighter.alive,
+        gone: fighter.status !== STATUS.ACTIVE,
+        pickable: model.isWatching(),
+        followed: fighter === followed,
       };
       for (const [mark, isSet] of Object.entries(marks)) row.classList.toggle(mark, isSet);
       row.style.setProperty('--share', `${(100 * fighter.score) / Math.max(1, match.winScore)}%`);

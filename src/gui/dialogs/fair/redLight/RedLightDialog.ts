@@ -28,8 +28,12 @@ export class RedLightDialog extends FloorBanner {
 
   constructor() {
     super('redlight', RedLight, {
-      ...{ prefix: 'rl', countdown: RACE_PHASE.COUNTDOWN, fight: RACE_PHASE.ROUND, tickMs: TICK_MS },
-      ...{ countLine: 'Green light: run. Red light: STOP.', goLine: 'Green light -- run!' },
+      prefix: 'rl',
+      countdown: RACE_PHASE.COUNTDOWN,
+      fight: RACE_PHASE.ROUND,
+      tickMs: TICK_MS,
+      countLine: 'Green light: run. Red light: STOP.',
+      goLine: 'Green light -- run!',
       ticker: { most: 4, lifeMs: 3200, fading: 'rl-ticker-fade', newest: 'prepend' },
       join: () => netGame?.rlglJoin(),
     });

@@ -21,8 +21,13 @@ const CARD_GAP = 4;
 export class TugOfWarDialog extends FloorBanner {
   constructor() {
     super('tugofwar', TugOfWar, {
-      ...{ prefix: 'tow', countdown: PHASE.PREPARE, fight: PHASE.BATTLE, accents: ACCENTS, urgentSeconds: 15 },
-      ...{ countLine: 'Get to your side of the boss', goLine: 'Push the boss into the enemy goal' },
+      prefix: 'tow',
+      countdown: PHASE.PREPARE,
+      fight: PHASE.BATTLE,
+      accents: ACCENTS,
+      urgentSeconds: 15,
+      countLine: 'Get to your side of the boss',
+      goLine: 'Push the boss into the enemy goal',
       ticker: { most: 3, lifeMs: 3400, fading: 'tow-tick-out', newest: 'append' },
       join: () => netGame?.towJoin(),
     });

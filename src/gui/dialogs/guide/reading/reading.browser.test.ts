@@ -21,7 +21,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const dialog of [...ui._dialogs]) dialog.close();
+  for (const dialog of ui._dialogs) dialog.close();
   vi.restoreAllMocks();
 });
 
@@ -83,7 +83,9 @@ function monsterList(getMonsters: () => Monster[]) {
 }
 
 const monster = (name: string, level: number, ...maps: string[]): Monster => ({
-  ...{ id: 0, name, level },
+  id: 0,
+  name,
+  level,
   maps: maps.map((map) => ({ id: 0, name: map })),
 });
 

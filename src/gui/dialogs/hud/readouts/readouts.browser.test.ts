@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const dialog of [...ui._dialogs]) dialog.close();
+  for (const dialog of ui._dialogs) dialog.close();
   vi.useRealTimers();
   vi.restoreAllMocks();
 });

@@ -65,8 +65,14 @@ export const canPreviewMallItem = (offer: Offer): boolean =>
 export const mallPreviewVerb = (offer: Offer): string => (mallPreviewParts(offer) ? 'Try On' : 'Preview');
 
 const entryFunctions = {
-  ...{ mallItemName, mallTypeName, canPreviewMallItem, mallPreviewVerb },
-  ...{ mallPreviewParts, mallPreviewMount, mallPreviewPetItem, mallPreviewCart },
+  mallItemName,
+  mallTypeName,
+  canPreviewMallItem,
+  mallPreviewVerb,
+  mallPreviewParts,
+  mallPreviewMount,
+  mallPreviewPetItem,
+  mallPreviewCart,
 };
 type EntryFunctions = typeof entryFunctions;
 

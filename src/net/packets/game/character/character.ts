@@ -122,14 +122,23 @@ export const hpmpInfo = push(0x7ec, {
     maxHp: u16,
     maxMp: u16,
     _combat: tail(12, {
-      ...{ atk: u16, def: u16, mdef: u16, acc: u16, dodge: u16, crit: u16 },
+      atk: u16,
+      def: u16,
+      mdef: u16,
+      acc: u16,
+      dodge: u16,
+      crit: u16,
       _speed: tail(2, {
         aspd: u16,
         _summons: tail(4, {
           summonGauge: u16,
           summonGaugeMax: u16,
           _powers: tail(10, {
-            ...{ magicAtk: u16, critDef: u16, healPower: u16, buffPower: u16, craftQuality: u16 },
+            magicAtk: u16,
+            critDef: u16,
+            healPower: u16,
+            buffPower: u16,
+            craftQuality: u16,
             _recovery: tail(6, { hpRecovery: u16, mpRecovery: u16, blockRate: u16 }),
           }),
         }),

@@ -45,9 +45,19 @@ export class Contender {
     const { objectIdx, score, status, kills, deaths, tower, towerPos, player } = this;
     const left = (until: number) => Math.max(0, until - player.zones.now);
     return {
-      ...{ objectIdx, name: player.character.name, score, status, kills, deaths, tower, towerPos },
-      ...{ alive: !isDead(player), tied: this.isTied, linkLost: this.isLinkLost },
-      ...{ respawnLeftMs: left(this.respawnAt), protectLeftMs: left(this.protectUntil) },
+      objectIdx,
+      name: player.character.name,
+      score,
+      status,
+      kills,
+      deaths,
+      tower,
+      towerPos,
+      alive: !isDead(player),
+      tied: this.isTied,
+      linkLost: this.isLinkLost,
+      respawnLeftMs: left(this.respawnAt),
+      protectLeftMs: left(this.protectUntil),
     };
   }
 }

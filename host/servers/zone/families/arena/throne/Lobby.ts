@@ -107,8 +107,14 @@ class Lobby {
     const category = this.queue.get(player) ?? 0;
     const waiting = this.#waitingIn(category);
     player.push(packets.dragonQueue, {
-      ...{ open: true, yourState: this.#standingOf(player), category, position: waiting.indexOf(player) + 1 },
-      ...{ waiting: waiting.length, matchSize: MATCH_SIZE, arenasBusy: this.matches.size, arenasTotal: ARENAS },
+      open: true,
+      yourState: this.#standingOf(player),
+      category,
+      position: waiting.indexOf(player) + 1,
+      waiting: waiting.length,
+      matchSize: MATCH_SIZE,
+      arenasBusy: this.matches.size,
+      arenasTotal: ARENAS,
     });
   }
 

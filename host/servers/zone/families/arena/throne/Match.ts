@@ -89,17 +89,23 @@ export class Match implements EventRules {
     const { current, msLeft } = this.#phases;
     const { state, king, capturer, captureMs, needMs } = this.throne;
     return {
-      ...{ phase: PHASE_CODES[current!] ?? PHASE.PREPARING, countdown: current === 'countdown', phaseLeftMs: msLeft },
-      ...{ matchElapsedMs: this.#elapsedMs, suddenDeathRound: this.#round, suddenDeathRounds: SUDDEN_DEATH_ROUNDS },
-      ...{ throneState: state, kingIndex: king?.tower ?? NOBODY, capturerIndex: capturer?.tower ?? NOBODY },
-      ...{
-        captureMs,
-        captureNeedMs: needMs,
-        throne: CENTRE,
-        throneRadius: THRONE_RADIUS,
-        leashRadius: LEASH_RADIUS,
-      },
-      ...{ winScore: WIN_SCORE, category: this.category, roster: this.contenders.map(({ record }) => record) },
+      phase: PHASE_CODES[current!] ?? PHASE.PREPARING,
+      countdown: current === 'countdown',
+      phaseLeftMs: msLeft,
+      matchElapsedMs: this.#elapsedMs,
+      suddenDeathRound: this.#round,
+      suddenDeathRounds: SUDDEN_DEATH_ROUNDS,
+      throneState: state,
+      kingIndex: king?.tower ?? NOBODY,
+      capturerIndex: capturer?.tower ?? NOBODY,
+      captureMs,
+      captureNeedMs: needMs,
+      throne: CENTRE,
+      throneRadius: THRONE_RADIUS,
+      leashRadius: LEASH_RADIUS,
+      winScore: WIN_SCORE,
+      category: this.category,
+      roster: this.contenders.map(({ record }) => record),
     };
   }
 
@@ -289,8 +295,12 @@ export class Match implements EventRules {
     const rows = [...ranked, ...this.contenders.filter(({ isIn }) => !isIn)];
     for (const player of this.#audience) {
       player.push(packets.dragonResult, {
-        ...{ reason, winnerIdx: winner?.objectIdx, winnerName: winner?.record.name, winnerScore: winner?.score },
-        ...{ durationMs: this.#elapsedMs, youPlace: placeOf(this.contenderOf(player)) },
+        reason,
+        winnerIdx: winner?.objectIdx,
+        winnerName: winner?.record.name,
+        winnerScore: winner?.score,
+        durationMs: this.#elapsedMs,
+        youPlace: placeOf(this.contenderOf(player)),
         table: rows.map((contender) => ({ ...contender.record, place: placeOf(contender) })),
       });
     }

@@ -45,8 +45,13 @@ function figuresOf(wave: number): Partial<Figures> {
   const level = Math.min(wave, TOP_WAVE);
   const raised = (figure: number, percent: number) => Math.round(figure * (1 + ((wave - level) * percent) / 100));
   return {
-    ...{ level, accuracy: 8 + 2 * level, dodge: 4 + level, defense: 2 + 2 * level, magicDefense: 2 + 2 * level },
-    ...{ maxHp: raised(20 * level, CE_ENDLESS_HP_PCT), attack: raised(3 + 2 * level, CE_ENDLESS_ATK_PCT) },
+    level,
+    accuracy: 8 + 2 * level,
+    dodge: 4 + level,
+    defense: 2 + 2 * level,
+    magicDefense: 2 + 2 * level,
+    maxHp: raised(20 * level, CE_ENDLESS_HP_PCT),
+    attack: raised(3 + 2 * level, CE_ENDLESS_ATK_PCT),
   };
 }
 
@@ -80,8 +85,11 @@ export class WaveRun {
   get status() {
     const { current, msLeft } = this.#phases;
     return {
-      ...{ phase: current ? PHASE_CODES[current] : EVENT_PHASE.IDLE, secondsLeft: Math.ceil(msLeft / 1000) },
-      ...{ wave: this.#wave, level: Math.min(this.#wave, TOP_WAVE), bestCleared: this.#bestCleared },
+      phase: current ? PHASE_CODES[current] : EVENT_PHASE.IDLE,
+      secondsLeft: Math.ceil(msLeft / 1000),
+      wave: this.#wave,
+      level: Math.min(this.#wave, TOP_WAVE),
+      bestCleared: this.#bestCleared,
       ...(current === 'fight' && { alive: this.#alive, total: this.#total }),
     };
   }

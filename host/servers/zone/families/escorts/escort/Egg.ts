@@ -50,8 +50,15 @@ export class Egg {
   get told() {
     const { state, bars, maxBars, wards, carrier, thief, clock } = this;
     return {
-      ...{ eggState: state, bars, maxBars, checkpointsDone: wards, recoveryIndex: wards, eggPos: this.position },
-      ...{ carrierIdx: carrier?.objectIdx, carrierName: carrier?.character.name, thiefIdx: thief?.objectIdx },
+      eggState: state,
+      bars,
+      maxBars,
+      checkpointsDone: wards,
+      recoveryIndex: wards,
+      eggPos: this.position,
+      carrierIdx: carrier?.objectIdx,
+      carrierName: carrier?.character.name,
+      thiefIdx: thief?.objectIdx,
       lockLeftMs: Math.max(0, this.#lockedUntil - this.#arena.zones.now),
       ...(thief
         ? { thiefLeftMs: clock.msLeft, thiefTotalMs: this.#windowMs }

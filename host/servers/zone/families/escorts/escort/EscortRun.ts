@@ -180,9 +180,18 @@ export class EscortRun implements EventRules, Arena {
   tell(player: Player): void {
     const { current, clock } = this.phases;
     player.push(packets.eggState, {
-      ...{ ...termsFor(player), ...clock, ...this.egg.told, ...this.gates.told },
-      ...{ active: true, registered: true, phase: PHASE_CODES[current ?? 'ended'], eventId: this.eventId },
-      ...{ total: this.#online.length, arenaMap: ESCORT_MAP, bestS: this.#bestS, carrySpeedPercent: 100 },
+      ...termsFor(player),
+      ...clock,
+      ...this.egg.told,
+      ...this.gates.told,
+      active: true,
+      registered: true,
+      phase: PHASE_CODES[current ?? 'ended'],
+      eventId: this.eventId,
+      total: this.#online.length,
+      arenaMap: ESCORT_MAP,
+      bestS: this.#bestS,
+      carrySpeedPercent: 100,
       role: player === this.egg.carrier ? packets.CARRIER_ROLE : 0,
     });
   }

@@ -46,8 +46,14 @@ export class Gates {
     const { bridgeState, switchesRequired, guardState, lureMask } = this;
     const switchMask = this.holders.reduce((mask, holder, i) => (holder ? mask | (1 << i) : mask), 0);
     return {
-      ...{ bridgeState, bridgeProgress: this.#sunk / SEAL.steps, switchMask, switchesRequired },
-      ...{ guardState, guardianIdx: this.guardian?.objectIdx, lureMask, luresRequired: LAYOUT.lures.length },
+      bridgeState,
+      bridgeProgress: this.#sunk / SEAL.steps,
+      switchMask,
+      switchesRequired,
+      guardState,
+      guardianIdx: this.guardian?.objectIdx,
+      lureMask,
+      luresRequired: LAYOUT.lures.length,
     };
   }
 

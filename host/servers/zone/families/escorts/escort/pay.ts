@@ -30,7 +30,13 @@ export function pay({ player, deeds }: Member, wards: number, success: boolean):
   if (isPaid) restingUntil.set(account, zones.now + 60_000 * TERMS.cooldownMinutes);
   givePrize(player, reward, SOURCE.DRAGONEGG);
   player.push(eggResult, {
-    ...{ success, delivered: success, active, wards, mobKills, recoveries, ...reward },
+    success,
+    delivered: success,
+    active,
+    wards,
+    mobKills,
+    recoveries,
+    ...reward,
     flags: bonuses | (isPaid ? BONUS.delivery : 0),
     carrySeconds: Math.round(carryMs / 1000),
     cooldownSeconds: cooldownOf(player),

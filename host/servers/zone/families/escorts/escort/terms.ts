@@ -7,9 +7,15 @@ import { ESCORT_MAP } from '#src/net/packets/game/escorts/dragonEgg';
 export const ESCORT = {
   name: 'escort',
   phases: {
-    ...{ register: 30, countdown: 5, round: 420, ended: 10 },
+    register: 30,
+    countdown: 5,
+    round: 420,
+    ended: 10,
     /** Within the round: a dropped egg, a thief, the time between raids, and how long company leaves the egg to a person. */
-    ...{ ground: 15, thief: 45, ambush: 16, patience: 10 },
+    ground: 15,
+    thief: 45,
+    ambush: 16,
+    patience: 10,
   },
 };
 export type PhaseName = keyof typeof ESCORT.phases;
@@ -21,6 +27,11 @@ export const PAY = { pointsPerWard: 3, ruze: 5000 };
 
 /** What everybody fights with, whatever they wear. */
 export const EQUAL_FIGURES: Partial<Figures> = {
-  ...{ level: 10, attack: 110, defense: 40, magicDefense: 40 },
-  ...{ accuracy: 30, dodge: 10, critical: 30 },
+  level: 10,
+  attack: 110,
+  defense: 40,
+  magicDefense: 40,
+  accuracy: 30,
+  dodge: 10,
+  critical: 30,
 };

@@ -53,8 +53,13 @@ export function tellPets(player: Player): void {
   const tripRemain = trip ? secondsUntil(player, trip.until) : 0;
   player.push(petState, {
     ...(active && { ...about(active), owned: true, colour: colourNoOf(active.kind.npcIdx) }),
-    ...{ summoned: objectIdx !== 0, objectIdx, worn, roster: pets.map(about) },
-    ...{ exploreNpc: trip?.pet.kind.npcIdx, tripRemain, exploreRemain: trip?.pet === active ? tripRemain : 0 },
+    summoned: objectIdx !== 0,
+    objectIdx,
+    worn,
+    roster: pets.map(about),
+    exploreNpc: trip?.pet.kind.npcIdx,
+    tripRemain,
+    exploreRemain: trip?.pet === active ? tripRemain : 0,
   });
 }
 

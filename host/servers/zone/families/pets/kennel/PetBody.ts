@@ -49,9 +49,15 @@ export class PetBody {
   get sight(): Parameters<typeof mobSpawn.build>[0] {
     const { objectIdx, position, goal } = this;
     return {
-      ...{ objectIdx, position, posTo: goal ?? position, command: goal ? NETOBJCMD.MOVE : NETOBJCMD.STOP },
-      ...{ hp: HEALTH, teamNo: TEAM.FRIENDLY, charIdx: this.#npcIdx },
-      ...{ isSummon: true, summonOwnerIdx: this.owner.objectIdx },
+      objectIdx,
+      position,
+      posTo: goal ?? position,
+      command: goal ? NETOBJCMD.MOVE : NETOBJCMD.STOP,
+      hp: HEALTH,
+      teamNo: TEAM.FRIENDLY,
+      charIdx: this.#npcIdx,
+      isSummon: true,
+      summonOwnerIdx: this.owner.objectIdx,
     };
   }
 

@@ -101,14 +101,17 @@ export function tellPouch(player: Player): void {
   const filled = [...kennel.pouch].map(([slotNo, { item, until }]) => ({ slotNo, item, until }));
   const held = filled.filter(({ until }) => until).map(({ slotNo, until }) => [slotNo, secondsUntil(player, until)]);
   player.push(petPouch, {
-    ...{ ...active?.kind, autoLoot, lootCan: active?.kind.loot, lootActive: lootedNow(kennel) },
-    ...{ smart: can(kennel, FLAGS.SMART), autoClaim: can(kennel, FLAGS.AUTOCLAIM) },
-    ...{ store: can(kennel, FLAGS.STORE), hold: can(kennel, FLAGS.HOLD) },
-    ...{
-      heldRuze,
-      claimRemain: secondsUntil(player, nextClaimAt),
-      slots: filled,
-      holdRemain: Object.fromEntries(held),
-    },
+    ...active?.kind,
+    autoLoot,
+    lootCan: active?.kind.loot,
+    lootActive: lootedNow(kennel),
+    smart: can(kennel, FLAGS.SMART),
+    autoClaim: can(kennel, FLAGS.AUTOCLAIM),
+    store: can(kennel, FLAGS.STORE),
+    hold: can(kennel, FLAGS.HOLD),
+    heldRuze,
+    claimRemain: secondsUntil(player, nextClaimAt),
+    slots: filled,
+    holdRemain: Object.fromEntries(held),
   });
 }

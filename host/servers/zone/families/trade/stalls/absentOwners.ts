@@ -22,9 +22,19 @@ const untold = new WeakMap<Character, (Sale & { at: number })[]>();
 function sightOf(objectIdx: number, { owner, sign }: Stall): Parameters<typeof playerSpawn.build>[0] {
   const { position, name, gender, job, level, hp } = owner.character;
   return {
-    ...{ objectIdx, position, posTo: position, command: NETOBJCMD.STOP },
-    ...{ name, gender, job, level, hp, maxHp: hp, alive: IS_ALIVE },
-    ...{ ...sign, visibility: VISIBILITY.KEEPS_STALL },
+    objectIdx,
+    position,
+    posTo: position,
+    command: NETOBJCMD.STOP,
+    name,
+    gender,
+    job,
+    level,
+    hp,
+    maxHp: hp,
+    alive: IS_ALIVE,
+    ...sign,
+    visibility: VISIBILITY.KEEPS_STALL,
   };
 }
 
