@@ -81,11 +81,11 @@ afterEach(() => {
 async function play(RSocket: Awaited<ReturnType<typeof start>>) {
   const socket = new RSocket();
   const page = { heard: '', sent: '', events: [] as string[] };
-  for (const event of ['connect', 'end', 'error']) socket.on(event, () => page.events.push(event));
+  for (const event of ['connect', 'end', 'error'] as const) socket.on(event, () => page.events.push(event));
   socket.on('data', (bytes: Uint8Array) => {
     page.heard += Buffer.from(bytes);
   });
-  for (const event of ['resumed', 'failed']) RSocket.reconnectEvents.on(event, () => page.events.push(event));
+  for (const event of ['resumed', 'failed'] as const) RSocket.reconnectEvents.on(event, () => page.events.push(event));
   socket.connect('game', 1);
   await until(() => page.events.length > 0);
   const talk = setInterval(() => {

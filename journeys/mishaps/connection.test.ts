@@ -117,7 +117,8 @@ async function talk() {
     netGame!.on('teleport', ({ zoneNo }) => heard.push(zoneNo));
     const timer = setInterval(() => netGame!.warpGate(1000 + sent++), 50);
     const events: string[] = [];
-    for (const event of ['waiting', 'resumed', 'failed']) RSocket.reconnectEvents.on(event, () => events.push(event));
+    for (const event of ['waiting', 'resumed', 'failed'] as const)
+      RSocket.reconnectEvents.on(event, () => events.push(event));
     netGame!.socket.on('error', ({ code }) => events.push(`game ${code}`));
     netWorld!.socket.on('error', ({ code }) => events.push(`world ${code}`));
     Object.assign(globalThis, { fight: { heard, events, timer, sent: () => sent } });

@@ -1,14 +1,14 @@
 import { passwordDigest } from '../platform/passwordDigest';
 import type { Read, Request } from './PacketType';
 import * as packets from './packets/login';
-import { TorvSocket } from './TorvSocket';
+import { TorvSocket, type TorvSocketEvents } from './TorvSocket';
 
 /** The client of the login server; each attempt to log in takes a fresh one. Every answer comes through a callback. */
 export class LoginClient {
   socket = TorvSocket.named('ls', 'LoginClient');
 
   /** Calls the handler each time the socket's event fires, until it returns anything but true. */
-  son(event: string, handler: (...args: never[]) => unknown): void {
+  son<Name extends keyof TorvSocketEvents>(event: Name, handler: (...args: TorvSocketEvents[Name]) => unknown): void {
     this.socket.untilDone(event, handler.bind(this));
   }
 

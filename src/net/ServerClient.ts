@@ -1,14 +1,14 @@
 import { passwordDigest } from '../platform/passwordDigest';
-import { EventEmitter } from '../util/EventEmitter';
+import { EventEmitter, type NoEvents } from '../util/EventEmitter';
 import type { Request } from './PacketType';
 import { connect, connectReply } from './packets/connect';
 import type { TorvPacket } from './TorvPacket';
-import { TorvSocket } from './TorvSocket';
+import { TorvSocket, type TorvSocketEvents } from './TorvSocket';
 
 type Handler = (this: ServerClient, packet: TorvPacket, data: Record<string, unknown>) => void;
 
 /** What the clients of the world and the zone server share: one socket, a table of handlers, and named events. */
-export class ServerClient extends EventEmitter {
+export class ServerClient extends EventEmitter<NoEvents> {
   /** Command to handler; each client class has a table of its own, which its instances share. */
   static packetHandlers: Map<number, Handler>;
 
@@ -21,11 +21,11 @@ export class ServerClient extends EventEmitter {
   constructor(socketName: string, title: string) {
     super();
     this.socket = TorvSocket.named(socketName, title);
-    this.socket.on('packet', (packet: TorvPacket) => this._handlePacket(packet));
+    this.socket.on('packet', (packet) => this._handlePacket(packet));
   }
 
   /** Calls the handler each time the event fires, until it returns anything but true. */
-  son(event: string, handler: (...args: never[]) => unknown): void {
+  son<Name extends keyof TorvSocketEvents>(event: Name, handler: (...args: TorvSocketEvents[Name]) => unknown): void {
     this.socket.untilDone(event, handler.bind(this));
   }
 
@@ -48,7 +48,7 @@ export class ServerClient extends EventEmitter {
 
   _emitPE(event: string, data: unknown): void {
     if (netConsole.enabled) netConsole.debug(`client:event<${this.socket.name}>`, event, data);
-    this.emit(event, data);
+    (this as EventEmitter).emit(event, data);
   }
 
   /** Sends one request; for the packet families. */

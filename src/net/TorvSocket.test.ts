@@ -71,7 +71,7 @@ test('a handler that throws, or reads too little, costs one packet', () => {
 
 test('a length that no frame has ends the connection, and nothing after it is read', () => {
   const heard: unknown[] = [];
-  for (const event of ['packet', 'end', 'error']) socket.on(event, () => heard.push(event));
+  for (const event of ['packet', 'end', 'error'] as const) socket.on(event, () => heard.push(event));
   socket.emit('data', Buffer.concat([frame(1), Buffer.from([5, 0, 0, 0, 0, 0]), frame(2)]));
   socket.emit('data', frame(3));
   expect(heard).toEqual(['packet', 'end', 'error']);

@@ -1,9 +1,8 @@
 import { config } from '../config';
-import type { Listener } from '../util/EventEmitter';
 import type { Push } from './PacketType';
 import { HEADER_SIZE, SECRET_COMMANDS, scramble } from './protocol';
 import { TorvPacket } from './TorvPacket';
-import { RSocket } from './transport/RSocket';
+import { RSocket, type SocketEvents } from './transport/RSocket';
 
 const LOGGED_BYTES = 32;
 
@@ -13,8 +12,10 @@ interface ReplyOptions {
   warning?: string;
 }
 
+export type TorvSocketEvents = SocketEvents & { packet: [TorvPacket] };
+
 /** The packet layer of one server connection: cuts the byte stream into `packet` events, and sends scrambled frames. */
-export class TorvSocket extends RSocket {
+export class TorvSocket extends RSocket<TorvSocketEvents> {
   /** Tags the connection's log lines. */
   name = '';
   /** Commands that the packet log leaves out, in both directions. */
@@ -40,7 +41,7 @@ export class TorvSocket extends RSocket {
 
   constructor() {
     super();
-    this.on('data', (chunk: Uint8Array) => this.receive(chunk));
+    this.on('data', (chunk) => this.receive(chunk));
   }
 
   sendPacket(packet: TorvPacket): void {
@@ -64,16 +65,20 @@ export class TorvSocket extends RSocket {
    * Calls the handler each time the event fires, until it returns anything but true. A handler that throws is done
    * as well, or it would take the next request's reply.
    */
-  untilDone(event: string, handler: (...args: never[]) => unknown): void {
-    const listener: Listener = (...args) => {
-      if (event === 'packet' && args[0] === this.answered) return;
+  untilDone<Name extends keyof TorvSocketEvents>(
+    event: Name,
+    handler: (...args: TorvSocketEvents[Name]) => unknown,
+  ): void {
+    const listener = (...args: TorvSocketEvents[Name]) => {
+      const packet = event === 'packet' ? (args[0] as TorvPacket) : null;
+      if (packet && packet === this.answered) return;
       let waits = false;
       try {
-        waits = handler(...(args as never[])) === true;
+        waits = handler(...args) === true;
       } finally {
         if (!waits) {
           this.removeEventListener(event, listener);
-          if (event === 'packet') this.answered = args[0];
+          if (packet) this.answered = packet;
         }
       }
     };
@@ -82,7 +87,7 @@ export class TorvSocket extends RSocket {
 
   /** Waits for one packet of a kind; `mine` looks at it in place where one kind answers several open requests. */
   onceReply<T>(kind: Push<T, never>, callback: (reply: T) => void, options: ReplyOptions = {}): void {
-    this.untilDone('packet', (packet: TorvPacket) => {
+    this.untilDone('packet', (packet) => {
       if (packet.cmd !== kind.cmd || options.mine?.(packet) === false) {
         if (options.warning) console.warn(options.warning);
         return true;

@@ -1,3 +1,4 @@
+import type { EventEmitter, EventMap } from '../util/EventEmitter';
 import type { AllOf } from './fields';
 import { type EventsOf, type EventTable, type Labels, registerEvents } from './PacketEvents';
 import type { ServerClient } from './ServerClient';
@@ -13,17 +14,18 @@ export interface Family<Client> {
 type Requests<F> = AllOf<F extends { requests: infer R } ? R : never>;
 type Events<F> = AllOf<F extends { events: infer E } ? EventsOf<E> : never>;
 
-interface Typed<E> {
-  /** What each event carries, for types alone: there is no such property. */
-  readonly _events?: E;
-  on<K extends keyof E>(event: K, listener: (data: E[K]) => void): this;
-}
+type Carrying<Records> = { [Name in keyof Records]: [record: Records[Name]] };
+
+/** What each event of a client carries. */
+export type RecordsOf<Client extends { _events?: EventMap }> = {
+  [Name in keyof NonNullable<Client['_events']>]: NonNullable<Client['_events']>[Name][0];
+};
 
 /** Makes a client class of its core, and the requests and events of its packet families. */
 export function assembleClient<C extends typeof ServerClient, F extends Family<InstanceType<C>>>(
   core: C,
   families: F[],
-): Omit<C, 'prototype'> & (new () => Typed<Events<F>> & InstanceType<C> & Requests<F>) {
+): Omit<C, 'prototype'> & (new () => InstanceType<C> & Requests<F> & EventEmitter<Carrying<Events<F>>>) {
   class Client extends (core as typeof ServerClient) {
     static override packetHandlers = new Map();
   }

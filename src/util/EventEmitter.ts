@@ -1,36 +1,47 @@
-// biome-ignore lint/suspicious/noExplicitAny: every emitter documents its own events and their arguments.
+// biome-ignore lint/suspicious/noExplicitAny: a list of listeners holds those of every event.
 export type Listener = (...args: any[]) => void;
 
+/** Each event's name, and what its listeners are handed: `{ changed: []; result: [Result] }`. */
+export type EventMap = Record<string, unknown[]>;
+export type NoEvents = Record<never, unknown[]>;
+
 /**
- * The client's one publish-and-subscribe mechanism.
+ * The client's one publish-and-subscribe mechanism. `extends EventEmitter<{ changed: [] }>` names the events, and the
+ * compiler refuses all others; without names, as in a test's stand-in, anything goes.
  *
  * `emit` walks the live list by position: a listener that removes itself makes the one right after it miss that
  * emit, and a listener added during the walk is still called. The reply listeners of the server clients rely on it.
  */
-export class EventEmitter {
+// biome-ignore lint/suspicious/noExplicitAny: see above, "anything goes".
+export class EventEmitter<Events extends EventMap = any> {
+  /** For types alone, by which a function finds the events of the emitter that it is given: there is no such property. */
+  declare readonly _events?: Events;
   eventHandlers = new Map<string, Listener[]>();
 
-  addEventListener(name: string, listener: Listener): this {
+  addEventListener<Name extends keyof Events & string>(name: Name, listener: (...args: Events[Name]) => void): this {
     const list = this.eventHandlers.get(name);
     if (list) list.push(listener);
     else this.eventHandlers.set(name, [listener]);
     return this;
   }
 
-  on(name: string, listener: Listener): this {
+  on<Name extends keyof Events & string>(name: Name, listener: (...args: Events[Name]) => void): this {
     return this.addEventListener(name, listener);
   }
 
   /** The wrapper is what gets registered, so `removeEventListener` can't cancel a one-shot listener. */
-  once(name: string, listener: Listener): this {
-    const wrapper: Listener = (...args) => {
+  once<Name extends keyof Events & string>(name: Name, listener: (...args: Events[Name]) => void): this {
+    const wrapper = (...args: Events[Name]) => {
       this.removeEventListener(name, wrapper);
       listener.apply(this, args);
     };
     return this.addEventListener(name, wrapper);
   }
 
-  removeEventListener(name: string, listener: Listener): boolean {
+  removeEventListener<Name extends keyof Events & string>(
+    name: Name,
+    listener: (...args: Events[Name]) => void,
+  ): boolean {
     const list = this.eventHandlers.get(name);
     const at = list ? list.indexOf(listener) : -1;
     if (at < 0) return false;
@@ -38,7 +49,7 @@ export class EventEmitter {
     return true;
   }
 
-  emit(name: string, ...args: unknown[]): void {
+  emit<Name extends keyof Events & string>(name: Name, ...args: Events[Name]): void {
     const list = this.eventHandlers.get(name);
     if (!list) return;
     for (let i = 0; i < list.length; i++) list[i].apply(this, args);

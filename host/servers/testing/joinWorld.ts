@@ -1,5 +1,6 @@
 import '../../relay/directTransport';
 import { WorldClient } from '#src/net/WorldClient';
+import type { EventEmitter } from '#src/util/EventEmitter';
 import type { GameServers } from '../startGameServers';
 
 /** Brings a character onto the world server: the game's own client on a plain connection, without a page. */
@@ -10,7 +11,7 @@ export async function joinWorld({ accounts, world }: GameServers, name: string, 
   let heard: [event: string, data: object][] = [];
   client._emitPE = (event, data) => {
     heard.push([event, data as object]);
-    client.emit(event, data);
+    (client as EventEmitter).emit(event, data);
   };
   const account = accounts.find(name)!;
   const ticket = accounts.issueTicket(account);

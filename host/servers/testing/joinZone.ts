@@ -1,9 +1,11 @@
 import '../../relay/directTransport';
 import '#src/net/testing/withoutPage';
+import type { RecordsOf } from '#src/net/assembleClient';
 import { GameClient } from '#src/net/GameClient';
+import type { EventEmitter } from '#src/util/EventEmitter';
 import type { GameServers } from '../startGameServers';
 
-type Events = NonNullable<GameClient['_events']>;
+type Events = RecordsOf<GameClient>;
 
 /** Brings an account's first character into its zone: the game's own client on a plain connection, without a page. */
 export async function joinZone({ accounts, zone }: GameServers, name: string, password: string) {
@@ -13,7 +15,7 @@ export async function joinZone({ accounts, zone }: GameServers, name: string, pa
   const heard: [event: string, data: unknown][] = [];
   client._emitPE = (event, data) => {
     heard.push([event, data]);
-    client.emit(event, data);
+    (client as EventEmitter).emit(event, data);
   };
 
   const ticket = accounts.issueTicket(account, character);

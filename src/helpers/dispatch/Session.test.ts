@@ -44,7 +44,8 @@ test.each<[string, object, number, string[]]>([
 test('two lost connections are told once, and what was about to be said is not', () => {
   const { gn, wn, tell, told } = session;
   tell('add_stat_reply', { statId: 0, value: 16 });
-  for (const event of ['error', 'end']) for (const { socket } of [wn, gn]) socket.emit(event);
+  for (const { socket } of [wn, gn]) socket.emit('error', { message: 'Lost.' });
+  for (const { socket } of [wn, gn]) socket.emit('end');
   vi.runAllTimers();
   expect(told).toEqual(['login', 'box: maintenance']);
 });

@@ -6,7 +6,7 @@ import { waits } from '../../states/login/waits';
 import { formatClock } from '../../util/text/formatClock';
 import { clearSession } from './clearing';
 
-const SOCKET_ENDS = ['error', 'end'];
+const SOCKET_ENDS = ['error', 'end'] as const;
 /** A server that removes a player says why right before: anything older was about something else. */
 const KICK_REASON_MS = 5000;
 

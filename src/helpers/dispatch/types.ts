@@ -1,10 +1,11 @@
+import type { RecordsOf } from '../../net/assembleClient';
 import type { GameClient } from '../../net/GameClient';
 import type { WorldClient } from '../../net/WorldClient';
 import type { Session } from './Session';
 
 /** What each event of a server carries: `ZoneEvents['teleport']`. */
-export type ZoneEvents = NonNullable<GameClient['_events']>;
-export type WorldEvents = NonNullable<WorldClient['_events']>;
+export type ZoneEvents = RecordsOf<GameClient>;
+export type WorldEvents = RecordsOf<WorldClient>;
 
 export type Handlers<Events> = { [Name in keyof Events]?: (record: Events[Name], session: Session) => void };
 

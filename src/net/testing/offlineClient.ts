@@ -1,4 +1,5 @@
 import './withoutPage';
+import type { EventEmitter } from '../../util/EventEmitter';
 import { GameClient } from '../GameClient';
 import { HEADER_SIZE, scramble } from '../protocol';
 import { TorvPacket } from '../TorvPacket';
@@ -10,7 +11,7 @@ export function offlineClient() {
   let sent: TorvPacket[] = [];
   client._emitPE = (name, data) => {
     events.push([name, data]);
-    client.emit(name, data);
+    (client as EventEmitter).emit(name, data);
   };
   client.socket.send = (frame) => void sent.push(received(frame));
 

@@ -30,11 +30,11 @@ async function open(reconnectGraceMs?: unknown) {
   await import('./chooseTransport');
   const { RSocket } = await import('./RSocket');
   const socket = new RSocket();
-  for (const name of ['connect', 'end', 'error']) {
-    socket.on(name, (error) => events.push(error ? `${name} ${error.code}` : name));
+  for (const name of ['connect', 'end', 'error'] as const) {
+    socket.on(name, (error?: { code?: string }) => events.push(error ? `${name} ${error.code}` : name));
   }
-  for (const name of ['waiting', 'resumed', 'failed']) {
-    RSocket.reconnectEvents.on(name, (left) => events.push(left ? `${name} ${left}` : name));
+  for (const name of ['waiting', 'resumed', 'failed'] as const) {
+    RSocket.reconnectEvents.on(name, (left?: number) => events.push(left ? `${name} ${left}` : name));
   }
   socket.connect('game', 1);
   channel.host.emit('rs', 'old');

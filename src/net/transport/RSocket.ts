@@ -6,15 +6,22 @@ import type { Deliver, Transport } from './Transport';
 /** Every connection made on this page, at the index it was given. */
 const sockets: RSocket[] = [];
 
-/**
- * One game connection, over whichever transport was chosen at the start. It reports `connect`, `data` (a piece
- * of the server's byte stream, cut anywhere), `end` and `error`.
- */
-export class RSocket extends EventEmitter {
+export type SocketEvents = {
+  connect: [];
+  /** A piece of the server's byte stream, cut anywhere. */
+  data: [Uint8Array];
+  end: [];
+  error: [{ message: string; code?: string }];
+};
+
+/** Once a second while the line is down, with the milliseconds left; then how it ended. */
+export type ReconnectEvents = { waiting: [leftMs: number]; resumed: []; failed: [] };
+
+/** One game connection, over whichever transport was chosen at the start. */
+export class RSocket<Events extends SocketEvents = SocketEvents> extends EventEmitter<Events> {
   /** Carries them all. A page gets it from `chooseTransport`. */
   static transport: Transport;
-  /** `waiting` with the milliseconds left, once a second; then `resumed` or `failed`. */
-  static readonly reconnectEvents = new EventEmitter();
+  static readonly reconnectEvents = new EventEmitter<ReconnectEvents>();
   static readonly reconnectGraceMs = reconnectGrace(config.reconnectGraceMs);
 
   static get transportName(): string {
@@ -27,7 +34,7 @@ export class RSocket extends EventEmitter {
   }
 
   static deliver: Deliver = (index, event, argument) => {
-    const socket = sockets[index];
+    const socket: (EventEmitter & { _active: boolean }) | undefined = sockets[index];
     if (!socket) return;
     if (event !== 'data') socket._active = event === 'connect';
     if (argument === undefined) socket.emit(event);

@@ -1,5 +1,6 @@
 import type { RelayChannel } from '../../platform/RelayChannel';
 import type { EventEmitter } from '../../util/EventEmitter';
+import type { ReconnectEvents } from './RSocket';
 import type { Deliver, Transport } from './Transport';
 
 /** The most sends that a hold keeps for later. */
@@ -12,7 +13,7 @@ const RELAY_DOWN = { code: 'ERELAYDOWN', message: 'The connection to the host is
 interface Connections {
   deliver: Deliver;
   active(): { index: number; _active: boolean }[];
-  reconnectEvents: EventEmitter;
+  reconnectEvents: EventEmitter<ReconnectEvents>;
   reconnectGraceMs: number;
 }
 

@@ -1,6 +1,8 @@
 import type { Connectable } from './connectClient';
 import { waits } from './waits';
 
+const SOCKET_ENDS = ['error', 'end'] as const;
+
 /**
  * The connection that the login stands on at the moment. Its loss, or an answer that never comes, is told once; then,
  * as after `drop` and `release`, nothing that still arrives on it counts.
@@ -24,10 +26,10 @@ export class ServerLine {
   take(client: Connectable): void {
     this.release();
     const lose = () => this.#lose(this.#lossMessage);
-    for (const event of ['error', 'end']) client.socket.on(event, lose);
+    for (const event of SOCKET_ENDS) client.socket.on(event, lose);
     this.#client = client;
     this.#stopWatching = () => {
-      for (const event of ['error', 'end']) client.socket.removeEventListener(event, lose);
+      for (const event of SOCKET_ENDS) client.socket.removeEventListener(event, lose);
     };
   }
 

@@ -1,9 +1,10 @@
+import type { SocketEvents } from '../../net/transport/RSocket';
 import type { EventEmitter } from '../../util/EventEmitter';
 import { waits } from './waits';
 
 /** What the clients of all three servers have in common. */
 export interface Connectable {
-  socket: EventEmitter;
+  socket: EventEmitter<SocketEvents>;
   end(): void;
 }
 

@@ -1,6 +1,7 @@
 import { vi } from 'vitest';
 import '#src/loaders/TORVLoader';
 import { characterData } from '#src/net/packets/game/character/character';
+import type { TorvSocketEvents } from '#src/net/TorvSocket';
 import { offlineClient } from '#src/net/testing/offlineClient';
 import type { WorldClient } from '#src/net/WorldClient';
 import { GameObjectManager } from '#src/objects/GameObjectManager';
@@ -18,7 +19,7 @@ export const PLAYER_IDX = 1;
 /** A watched session without a page or a server: the player stands in an empty zone, and has no pawn. */
 export function openSession() {
   const { client: gn, hear, send } = offlineClient();
-  const wn = Object.assign(new EventEmitter(), { socket: new EventEmitter(), end: vi.fn() });
+  const wn = Object.assign(new EventEmitter(), { socket: new EventEmitter<TorvSocketEvents>(), end: vi.fn() });
   gn.socket.end = vi.fn();
 
   /** What the player is shown, in its order. */
@@ -53,6 +54,7 @@ export function openSession() {
   GZM.objects.addObject(player);
   NetManager.watch(wn as unknown as WorldClient, gn);
 
-  const tell = <Name extends keyof ZoneEvents>(event: Name, data: Partial<ZoneEvents[Name]>) => gn.emit(event, data);
+  const tell = <Name extends keyof ZoneEvents>(event: Name, data: Partial<ZoneEvents[Name]>) =>
+    (gn as EventEmitter).emit(event, data);
   return { gn, wn, player, told, tell, hear, send };
 }
