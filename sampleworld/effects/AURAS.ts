@@ -35,6 +35,7 @@ const fumes = (paint: Paint): EmitterPlan => ({
 });
 
 /** What a status shows for as long as it lasts: quiet enough to be worn for minutes, by many. */
+// biome-ignore format: a row a line reads as a table
 export const AURAS: Readonly<Record<string, EffectPlan>> = {
   AURA_WARD: { emitters: [ring('lake', 1.9), rising('SPARK', 'frost', '0% 0.05  30% 0.22  100% 0.04')] },
   AURA_EDGE: { emitters: [ring('ember', 1.5), rising('STREAK', 'ember', '0% 0.1x0.2  100% 0.08x0.7')] },
@@ -45,15 +46,8 @@ export const AURAS: Readonly<Record<string, EffectPlan>> = {
   AURA_DAZE: {
     emitters: [
       {
-        sprite: 'SPARK',
-        paint: 'lamp',
-        rate: 12,
-        count: 8,
-        life: [0.5, 0.7],
-        box: around(0.3, 1.7, 1.85),
-        size: '0% 0.1  40% 0.42  100% 0.1',
-        opacity: SWELL,
-        spin: 320,
+        sprite: 'SPARK', paint: 'lamp', rate: 12, count: 8, life: [0.5, 0.7], box: around(0.3, 1.7, 1.85),
+        size: '0% 0.1  40% 0.42  100% 0.1', opacity: SWELL, spin: 320,
       },
       { ...ring('gold', 1), rate: 4, count: 3, life: [0.7, 0.7], box: around(0, 1.75) },
     ],

@@ -37,6 +37,7 @@ const fountain = (out: number, up: number): EmitterPlan['speed'] => [
 ];
 
 /** What is seen while a skill is cast, and where it strikes. */
+// biome-ignore format: a row a line reads as a table
 export const SPELLS: Readonly<Record<string, EffectPlan>> = {
   GATHER: {
     emitters: [
@@ -50,16 +51,8 @@ export const SPELLS: Readonly<Record<string, EffectPlan>> = {
       { ...wave('lake', 0.7, '0% 1.2  30% 2.6  100% 2.8'), box: GROUND, flat: true },
       { ...wave('frost', 0.7, '0% 2.4  40% 1.7  100% 1.6'), box: GROUND, flat: true },
       {
-        sprite: 'STREAK',
-        paint: 'frost',
-        rate: 50,
-        count: 12,
-        loops: 1,
-        life: [0.3, 0.45],
-        box: around(0.7, 0.3, 0.5),
-        speed: UP,
-        size: '0% 0.1x0.4  100% 0.06x1.2',
-        opacity: SWELL,
+        sprite: 'STREAK', paint: 'frost', rate: 50, count: 12, loops: 1, life: [0.3, 0.45],
+        box: around(0.7, 0.3, 0.5), speed: UP, size: '0% 0.1x0.4  100% 0.06x1.2', opacity: SWELL,
       },
     ],
   },

@@ -6,32 +6,16 @@ import { bump, rise, wave } from '../rigs/timing';
 import type { Shape } from '../shapes/Shape';
 import { KITTEN_RIG } from './kitten';
 
+// biome-ignore format: a limb a line reads as a pose
 const AT_REST = {
   // The whole body: nose down, onto its left side, round to the left. Then metres to the left, ahead and up.
-  pitch: 0,
-  roll: 0,
-  yaw: 0,
-  aside: 0,
-  ahead: 0,
-  lift: 0,
+  pitch: 0, roll: 0, yaw: 0, aside: 0, ahead: 0, lift: 0,
   // Chest and head
-  bow: 0,
-  bend: 0,
-  nod: 0,
-  tilt: 0,
-  look: 0,
+  bow: 0, bend: 0, nod: 0, tilt: 0, look: 0,
   // Paws forwards; `arms` and `legs` move both
-  arms: 0,
-  lArm: 0,
-  rArm: 0,
-  spread: 0,
-  legs: 0,
-  lLeg: 0,
-  rLeg: 0,
+  arms: 0, lArm: 0, rArm: 0, spread: 0, legs: 0, lLeg: 0, rLeg: 0,
   // The tail: up, and to the side
-  tail: 0,
-  wag: 0,
-  curl: 0,
+  tail: 0, wag: 0, curl: 0,
 };
 type Pose = Partial<typeof AT_REST>;
 

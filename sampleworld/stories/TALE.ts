@@ -4,14 +4,10 @@ import { KEEPSAKE, type Quest, WHO } from './types';
 const name = 'A Light for the Ferry';
 
 /** From Willowmere through Amberholt to the Gull Steps, and home again. */
+// biome-ignore format: each quest begins with a line that names it
 export const TALE: readonly Quest[] = [
   {
-    id: 1,
-    part: 0,
-    key: 'letter',
-    name,
-    giver: WHO.ONDRA,
-    taker: WHO.MARIN,
+    id: 1, part: 0, key: 'letter', name, giver: WHO.ONDRA, taker: WHO.MARIN,
     story:
       'The light on the Gull Steps has sunk to a sulk. Ondra has written to its keeper, for the first time in forty years.',
     task: 'Bring the letter to Marin at the landing.',
@@ -30,11 +26,7 @@ export const TALE: readonly Quest[] = [
     ],
   },
   {
-    id: 2,
-    part: 1,
-    key: 'ropes',
-    name,
-    giver: WHO.MARIN,
+    id: 2, part: 1, key: 'ropes', name, giver: WHO.MARIN,
     story: 'Marin would try the crossing by day, if the hoppers had left her a rope.',
     task: 'Beat five Reed Hoppers, then tell Marin.',
     goal: { kind: 'beat', npcNo: WHO.HOPPER, count: 5 },
@@ -53,12 +45,7 @@ export const TALE: readonly Quest[] = [
     ],
   },
   {
-    id: 3,
-    part: 2,
-    key: 'tree',
-    name,
-    giver: WHO.MARIN,
-    taker: WHO.HESPER,
+    id: 3, part: 2, key: 'tree', name, giver: WHO.MARIN, taker: WHO.HESPER,
     story: 'There is an old way to the Gull Steps, through Amberholt. Who takes it greets the oldest tree first.',
     task: 'Greet the great tree in Amberholt, then find Hesper at her camp.',
     goal: { kind: 'find', spot: { zoneNo: 5, x: 5264, y: 5330, radius: 16 } },
@@ -76,12 +63,7 @@ export const TALE: readonly Quest[] = [
     ],
   },
   {
-    id: 4,
-    part: 3,
-    key: 'glowcap',
-    name,
-    giver: WHO.HESPER,
-    taker: WHO.ANSEL,
+    id: 4, part: 3, key: 'glowcap', name, giver: WHO.HESPER, taker: WHO.ANSEL,
     story: 'The lamp on the Gull Steps burns no oil. It burns a glowcap, and those are given, never picked.',
     task: 'Ask the mushroom in the ring of stones for a glowcap, and bring it to Ansel on the Gull Steps.',
     goal: {
@@ -104,11 +86,7 @@ export const TALE: readonly Quest[] = [
     ],
   },
   {
-    id: 5,
-    part: 4,
-    key: 'prisms',
-    name,
-    giver: WHO.ANSEL,
+    id: 5, part: 4, key: 'prisms', name, giver: WHO.ANSEL,
     story: "Ansel put the lamp's prisms out to dry. The crabs have never looked so well.",
     task: 'Take three prisms back from the Silt Crabs, and bring them to Ansel.',
     goal: { kind: 'beat', npcNo: WHO.CRAB, count: 3, keepsake: KEEPSAKE.PRISM },
@@ -126,12 +104,7 @@ export const TALE: readonly Quest[] = [
     ],
   },
   {
-    id: 6,
-    part: 5,
-    key: 'answer',
-    name,
-    giver: WHO.ANSEL,
-    taker: WHO.ONDRA,
+    id: 6, part: 5, key: 'answer', name, giver: WHO.ANSEL, taker: WHO.ONDRA,
     story: 'The light is back. Ansel has answered his sister, and it took him only four sheets to get to one line.',
     task: "Bring Ansel's answer home to Ondra in Willowmere.",
     goal: { kind: 'bring', keepsake: KEEPSAKE.ANSWER },

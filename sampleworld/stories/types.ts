@@ -1,22 +1,11 @@
 import type { Place } from '../tables/zones/places';
 
 /** Rows of the NPC table. */
+// biome-ignore format: each kind has a line of its own
 export const WHO = {
-  ONDRA: 1001,
-  MARIN: 1002,
-  PIET: 1003,
-  TILDA: 1004,
-  BRAM: 1008,
-  PELL: 1128,
-  OSK: 1005,
-  HESPER: 1006,
-  ANSEL: 1007,
-  HOPPER: 1,
-  CRAB: 2,
-  HERON: 3,
-  MOTH: 4,
-  BOAR: 5,
-  UNDERTOW: 6,
+  ONDRA: 1001, MARIN: 1002, PIET: 1003, TILDA: 1004, BRAM: 1008, PELL: 1128,
+  OSK: 1005, HESPER: 1006, ANSEL: 1007,
+  HOPPER: 1, CRAB: 2, HERON: 3, MOTH: 4, BOAR: 5, UNDERTOW: 6,
 } as const;
 
 /** Rows of the table of quest items. */

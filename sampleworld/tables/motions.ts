@@ -18,19 +18,10 @@ const STYLES = {
 export type FightingStyle = keyof typeof STYLES;
 
 /** These look different with each kind of weapon, the others with none. */
+// biome-ignore format: names read best in rows
 const STYLED: ReadonlySet<number> = new Set([
-  AVTANI.STOP1,
-  AVTANI.WALK,
-  AVTANI.RUN,
-  AVTANI.SITTING,
-  AVTANI.SIT,
-  AVTANI.STANDUP,
-  AVTANI.STOP3,
-  AVTANI.ATTACK,
-  AVTANI.ATTACK2,
-  AVTANI.ATTACK3,
-  AVTANI.HIT,
-  AVTANI.DIE,
+  AVTANI.STOP1, AVTANI.WALK, AVTANI.RUN, AVTANI.SITTING, AVTANI.SIT, AVTANI.STANDUP,
+  AVTANI.STOP3, AVTANI.ATTACK, AVTANI.ATTACK2, AVTANI.ATTACK3, AVTANI.HIT, AVTANI.DIE,
 ]);
 
 /** Rows of the motion-type table that only skills name. */

@@ -41,39 +41,12 @@ export interface Pose {
   rYaw: number;
 }
 
+// biome-ignore format: a limb a line reads as a pose
 export const STANDING: Pose = {
-  hipSide: 0,
-  hipAhead: 0,
-  hipUp: -0.012,
-  hipLean: 0,
-  hipTilt: 0,
-  hipTurn: 0,
-  lean: 0,
-  tilt: 0,
-  turn: 0,
-  nod: 0,
-  headTilt: 0,
-  look: 0,
-  lSwing: 2,
-  lOut: 9,
-  lRoll: 0,
-  lElbow: 16,
-  lWrist: 0,
-  rSwing: 2,
-  rOut: 9,
-  rRoll: 0,
-  rElbow: 16,
-  rWrist: 0,
-  lAhead: 0,
-  lSide: 0.015,
-  lLift: 0,
-  lToes: 0,
-  lYaw: 9,
-  rAhead: 0,
-  rSide: 0.015,
-  rLift: 0,
-  rToes: 0,
-  rYaw: 9,
+  hipSide: 0, hipAhead: 0, hipUp: -0.012, hipLean: 0, hipTilt: 0, hipTurn: 0,
+  lean: 0, tilt: 0, turn: 0, nod: 0, headTilt: 0, look: 0,
+  lSwing: 2, lOut: 9, lRoll: 0, lElbow: 16, lWrist: 0, rSwing: 2, rOut: 9, rRoll: 0, rElbow: 16, rWrist: 0,
+  lAhead: 0, lSide: 0.015, lLift: 0, lToes: 0, lYaw: 9, rAhead: 0, rSide: 0.015, rLift: 0, rToes: 0, rYaw: 9,
 };
 
 const KEYS = Object.keys(STANDING) as (keyof Pose)[];

@@ -30,16 +30,9 @@ interface ItemTable {
 }
 
 /** Codes that the rows below name: stats, and the families of ammunition. */
+// biome-ignore format: each kind has a line of its own
 const CODES = {
-  STR: 10,
-  DEX: 11,
-  INT: 12,
-  CON: 13,
-  HP: 16,
-  MP: 17,
-  ATTACK: 18,
-  DODGE: 22,
-  LEVEL: 31,
+  STR: 10, DEX: 11, INT: 12, CON: 13, HP: 16, MP: 17, ATTACK: 18, DODGE: 22, LEVEL: 31,
   ...AMMO_TYPE,
 };
 

@@ -13,14 +13,10 @@ interface MarketStall extends Place {
 }
 
 /** The pedlars on Willowmere's square. Their stalls are those of players who have gone offline. */
+// biome-ignore format: each stall begins with a line that names it
 export const MARKET: readonly MarketStall[] = [
   {
-    keeper: 'Wick',
-    name: "Wick's Odds & Ends",
-    diamond: false,
-    zoneNo: 1,
-    x: 5198.5,
-    y: 5214,
+    keeper: 'Wick', name: "Wick's Odds & Ends", diamond: false, zoneNo: 1, x: 5198.5, y: 5214,
     sells: [
       [2005, 1, 45],
       [6006, 1, 590],
@@ -36,12 +32,7 @@ export const MARKET: readonly MarketStall[] = [
     ],
   },
   {
-    keeper: 'Sable',
-    name: 'Wings for Diamonds',
-    diamond: true,
-    zoneNo: 1,
-    x: 5193.5,
-    y: 5215.5,
+    keeper: 'Sable', name: 'Wings for Diamonds', diamond: true, zoneNo: 1, x: 5193.5, y: 5215.5,
     sells: [
       [6003, 1, 110],
       [6005, 1, 180],

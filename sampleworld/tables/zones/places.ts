@@ -68,13 +68,11 @@ function fillIn([x, y]: number[], i: number, bends: number[][]): number[][] {
   return Array.from({ length: steps }, (_, k) => [x + ((nextX - x) * k) / steps, y + ((nextY - y) * k) / steps]);
 }
 
+// biome-ignore format: the four sides of a land read as one line
 export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   // Willowmere: the lake to the south-west, meadows around it, woods to the east.
   1: {
-    west: 4968,
-    south: 4968,
-    east: 5432,
-    north: 5432,
+    west: 4968, south: 4968, east: 5432, north: 5432,
     waters: [
       { x: 5080, y: 5100, radius: 85 },
       { x: 5150, y: 5050, radius: 60 },
@@ -100,10 +98,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // Divid Uzodu, the abbey's undercroft: one drowned hall, with a pool in its middle.
   2: {
-    west: 5128,
-    south: 5128,
-    east: 5272,
-    north: 5272,
+    west: 5128, south: 5128, east: 5272, north: 5272,
     waters: [{ x: 5200, y: 5205, radius: 22 }],
     start: { x: 5200, y: 5146 },
     gates: [
@@ -119,10 +114,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // Amberholt: a wood in its autumn, cut in two by a ravine.
   5: {
-    west: 5126,
-    south: 5126,
-    east: 5434,
-    north: 5434,
+    west: 5126, south: 5126, east: 5434, north: 5434,
     waters: RAVINE.map(([x, y]) => ({ x, y, radius: 16 })),
     start: { x: 5146, y: 5262 },
     gates: [
@@ -138,10 +130,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // The Gull Steps: a rock in the lake, with a light for the ferries.
   7: {
-    west: 5606,
-    south: 4966,
-    east: 5754,
-    north: 5274,
+    west: 5606, south: 4966, east: 5754, north: 5274,
     waters: [],
     start: { x: 5676, y: 5024 },
     gates: [{ warpId: 8, x: 5674, y: 5012, to: { zoneNo: 5, x: 5410, y: 5330 } }],
@@ -149,10 +138,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // El Ridodur Desert, where the couriers' road ends.
   24: {
-    west: 5126,
-    south: 5126,
-    east: 5274,
-    north: 5274,
+    west: 5126, south: 5126, east: 5274, north: 5274,
     waters: [],
     start: { x: 5256, y: 5180 },
     gates: [{ warpId: 33, x: 5268, y: 5180, to: { zoneNo: 25, x: 5144, y: 5190 } }],
@@ -160,10 +146,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // Dozad Eviv: a dale between Divid Uzodu and the desert.
   25: {
-    west: 5126,
-    south: 5126,
-    east: 5274,
-    north: 5274,
+    west: 5126, south: 5126, east: 5274, north: 5274,
     waters: [],
     start: { x: 5256, y: 5215 },
     gates: [
@@ -174,10 +157,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // The clan house; `lands/clanhouse/SPOTS.ts` has the places of keeper, chest, crystals and the hall's gates.
   40: {
-    west: 5179,
-    south: 5158,
-    east: 5265,
-    north: 5216,
+    west: 5179, south: 5158, east: 5265, north: 5216,
     waters: [],
     start: { x: 5200, y: 5171 },
     gates: [{ warpId: 9, x: 5200, y: 5161, to: { zoneNo: 2, x: 5209, y: 5153 } }],
@@ -185,10 +165,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // The Ring of Crowns, the tournament's arena. No gate leads there.
   84: {
-    west: 5179,
-    south: 5179,
-    east: 5221,
-    north: 5221,
+    west: 5179, south: 5179, east: 5221, north: 5221,
     waters: [],
     start: { x: 5200, y: 5200 },
     gates: [],
@@ -196,10 +173,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // The Fairground, where the floor games are played. No gate leads there.
   87: {
-    west: 5128,
-    south: 5148,
-    east: 5272,
-    north: 5252,
+    west: 5128, south: 5148, east: 5272, north: 5252,
     waters: [],
     start: { x: 5200, y: 5192 },
     gates: [],
@@ -207,10 +181,7 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
   },
   // The Dragon Arena, a fortress over lava; `lands/dragonarena/floors.ts` says where its floors are. No gate leads there.
   100: {
-    west: 5168,
-    south: 5088,
-    east: 5232,
-    north: 5279,
+    west: 5168, south: 5088, east: 5232, north: 5279,
     waters: [],
     start: { x: 5200, y: 5106 },
     gates: [],
