@@ -50,80 +50,24 @@ function dressed() {
   return Object.assign(stats, { str: 200, dex: 80, int: 20, con: 60, cha: 40, sen: 90 });
 }
 
+// biome-ignore format: names read best in rows
 const FIGURES = [
-  'getMaxHp',
-  'getMaxMp',
-  'getAttack',
-  'getMagicAttack',
-  'getCritical',
-  'getCriticalDefense',
-  'getHealPower',
-  'getBuffPower',
-  'getCraftQuality',
-  'getAccuracy',
-  'getDodge',
-  'getDefense',
-  'getMagicDefense',
-  'getMoveSpeed',
-  'getAttackSpeed',
-  'getHpRecovery',
-  'getMpRecovery',
-  'getBlockRate',
-  'getAttackDistance',
-  'getNeedRawExp',
+  'getMaxHp', 'getMaxMp', 'getAttack', 'getMagicAttack', 'getCritical', 'getCriticalDefense', 'getHealPower',
+  'getBuffPower', 'getCraftQuality', 'getAccuracy', 'getDodge', 'getDefense', 'getMagicDefense', 'getMoveSpeed',
+  'getAttackSpeed', 'getHpRecovery', 'getMpRecovery', 'getBlockRate', 'getAttackDistance', 'getNeedRawExp',
 ] as const;
 
 const [STR, DEX, INT, CON, CHA, SEN] = [10, 11, 12, 13, 14, 15];
+// biome-ignore format: a line for each group of figures
 const NEEDED = [
   // Maximum health and mana, attack, magic attack
-  STR,
-  38,
-  16,
-  INT,
-  39,
-  17,
-  STR,
-  DEX,
-  CON,
-  SEN,
-  18,
-  INT,
-  SEN,
+  STR, 38, 16, INT, 39, 17, STR, DEX, CON, SEN, 18, INT, SEN,
   // Critical, its defence, healing, buffs, crafting
-  SEN,
-  26,
-  CHA,
-  INT,
-  CHA,
-  CHA,
-  SEN,
+  SEN, 26, CHA, INT, CHA, CHA, SEN,
   // Accuracy, dodge, both defences with the armour's own, move and attack speed
-  CON,
-  20,
-  DEX,
-  22,
-  30,
-  STR,
-  19,
-  31,
-  INT,
-  21,
-  32,
-  23,
-  DEX,
-  24,
+  CON, 20, DEX, 22, 30, STR, 19, 31, INT, 21, 32, 23, DEX, 24,
   // Recovery of both, block rate, and the attributes themselves
-  CON,
-  27,
-  CON,
-  28,
-  66,
-  STR,
-  DEX,
-  INT,
-  CON,
-  CHA,
-  SEN,
+  CON, 27, CON, 28, 66, STR, DEX, INT, CON, CHA, SEN,
 ];
 
 function allFigures(stats: McStats): number {

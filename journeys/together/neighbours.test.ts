@@ -53,26 +53,11 @@ test('two browsers see each other walk, stop and speak', async () => {
 });
 
 /** The client does by itself what there is to do about these. */
+// biome-ignore format: names read best in rows
 const SILENT = [
-  'clanHouseOwner',
-  'joinZoneReply',
-  'hotIconEcho',
-  'mallListEnd',
-  'mallListStart',
-  'offlineAnswer',
-  'useEcho',
-  'gateEditMode',
-  'gateHeightQuestion',
-  'gateHeightSet',
-  'gateMoved',
-  'gateTable',
-  'questKill',
-  'tugUnused',
-  'gemAnchorPage',
-  'gemAnchorSaved',
-  'gemEditMode',
-  'npcEditMode',
-  'npcEditResult',
+  'clanHouseOwner', 'joinZoneReply', 'hotIconEcho', 'mallListEnd', 'mallListStart', 'offlineAnswer', 'useEcho',
+  'gateEditMode', 'gateHeightQuestion', 'gateHeightSet', 'gateMoved', 'gateTable', 'questKill', 'tugUnused',
+  'gemAnchorPage', 'gemAnchorSaved', 'gemEditMode', 'npcEditMode', 'npcEditResult',
 ];
 
 test("the host's console sends a browser every push of the zone server, and its event comes out", async () => {

@@ -15,19 +15,10 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers());
 
 const duel = { phase: 2, opponentIdx: 7, opponentName: 'Ann', stake: 5, serverNow: NOW - 120, phaseEndsAt: NOW - 90 };
+// biome-ignore format: a record reads best in rows
 const lobby = {
-  active: true,
-  phase: 1,
-  round: 0,
-  stage: 0,
-  registered: false,
-  phaseEndsAt: 0,
-  serverNow: NOW,
-  entrants: 0,
-  alive: 0,
-  minPlayers: 2,
-  minLevel: 0,
-  maxLevel: 49,
+  active: true, phase: 1, round: 0, stage: 0, registered: false, phaseEndsAt: 0, serverNow: NOW,
+  entrants: 0, alive: 0, minPlayers: 2, minLevel: 0, maxLevel: 49,
 };
 
 test("a phase runs by the server's clock, and is told before the change and only once", () => {

@@ -5,37 +5,13 @@ import { _PvpProfile } from './PvpProfile';
 type Profile = Parameters<_PvpProfile['update']>[0];
 
 /** A Soldier's figures; what isn't given is 0. */
+// biome-ignore format: a record reads best in rows
 const SOLDIER: Partial<Profile> = {
-  version: 1,
-  action: 1,
-  pvpClass: 1,
-  classDealtPct: 90,
-  classTakenPct: 110,
-  classDefPenPct: 20,
-  dmgPct: 50,
-  skillDmgPct: 120,
-  skillDefPct: 260,
-  skillAtkContribPct: 10,
-  defMaxReducePct: 60,
-  autoDefK: 1000,
-  burstThresholdPct: 20,
-  burstExcessPct: 50,
-  autoHasteScale: 0.9,
-  skillHasteScale: 0.8,
-  skillHasteRate: 0.9,
-  maxHp: 2000,
-  attack: 2100,
-  defense: 500,
-  sen: 40,
-  extraDamagePct: 10,
-  skillWeightPct: 100,
-  skillStatBonusPct: 30,
-  critical: 150,
-  critBuff: 100,
-  buffCritPct: 55,
-  dodge: 300,
-  dodgeBuff: 100,
-  buffDodgePct: 40,
+  version: 1, action: 1, pvpClass: 1, classDealtPct: 90, classTakenPct: 110, classDefPenPct: 20,
+  dmgPct: 50, skillDmgPct: 120, skillDefPct: 260, skillAtkContribPct: 10, defMaxReducePct: 60, autoDefK: 1000,
+  burstThresholdPct: 20, burstExcessPct: 50, autoHasteScale: 0.9, skillHasteScale: 0.8, skillHasteRate: 0.9,
+  maxHp: 2000, attack: 2100, defense: 500, sen: 40, extraDamagePct: 10, skillWeightPct: 100, skillStatBonusPct: 30,
+  critical: 150, critBuff: 100, buffCritPct: 55, dodge: 300, dodgeBuff: 100, buffDodgePct: 40,
 };
 const answer = (more: Partial<Profile> = {}) => {
   const packet = pvpProfile.build({ ...SOLDIER, ...more });
@@ -48,27 +24,15 @@ test('shows what the rules make of the character', () => {
   profile.on('changed', changed);
   expect(profile.view()).toBeNull();
   profile.update(answer());
+  // biome-ignore format: a record reads best in rows
   expect(profile.view()).toMatchObject({
     className: 'Soldier',
     isCleric: false,
     pace: 1,
-    autoMagnitude: 1400,
-    autoHit: 623,
-    autoHitExtra: 685,
-    autoHitCapped: 542,
-    skillMagic: false,
-    skillContrib: 210,
-    skillBase: 1250,
-    skillDef: 400,
-    skillHit: 542,
-    skillHitExtra: 596,
-    skillHitCapped: 498,
-    skillInHits: 498 / 542,
-    critRating: 105,
-    critRawPct: 15,
-    dodgeEff: 240,
-    burstThreshold: 400,
-    mdefShare: 1,
+    autoMagnitude: 1400, autoHit: 623, autoHitExtra: 685, autoHitCapped: 542,
+    skillMagic: false, skillContrib: 210, skillBase: 1250, skillDef: 400,
+    skillHit: 542, skillHitExtra: 596, skillHitCapped: 498, skillInHits: 498 / 542,
+    critRating: 105, critRawPct: 15, dodgeEff: 240, burstThreshold: 400, mdefShare: 1,
   });
   const example = { name: 'Undertow Cut', power: 1000, outright: true };
   profile.update(answer({ skillMode: 1 }));

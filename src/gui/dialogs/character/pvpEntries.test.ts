@@ -5,19 +5,10 @@ import { _pvpEntries } from './pvpEntries';
 
 type Profile = Parameters<_PvpProfile['update']>[0];
 
+// biome-ignore format: a record reads best in rows
 const SOLDIER: Partial<Profile> = {
-  version: 1,
-  action: 1,
-  pvpClass: 1,
-  classDealtPct: 90,
-  classTakenPct: 110,
-  dmgPct: 50,
-  autoDefK: 500,
-  defMaxReducePct: 60,
-  attack: 200,
-  defense: 500,
-  autoHasteSoftPct: 20,
-  autoHasteExcessPct: 50,
+  version: 1, action: 1, pvpClass: 1, classDealtPct: 90, classTakenPct: 110, dmgPct: 50, autoDefK: 500,
+  defMaxReducePct: 60, attack: 200, defense: 500, autoHasteSoftPct: 20, autoHasteExcessPct: 50,
 };
 
 test.each<[string, Partial<Profile>, string | undefined, string]>([

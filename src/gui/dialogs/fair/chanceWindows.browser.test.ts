@@ -13,20 +13,11 @@ import luckyspin from './wheel/luckyspin.html?raw';
 import { landingAngle } from './wheel/Wheel';
 import { wheelCopy } from './wheel/wheelCards';
 
+// biome-ignore format: a record reads best in rows
 const ROUND = {
-  action: 1,
-  active: true,
-  type: 1,
-  maxNumber: 40,
-  picks: 2,
-  cost: 100,
-  jackpot: 1000,
-  jackpotCap: 0,
+  action: 1, active: true, type: 1, maxNumber: 40, picks: 2, cost: 100, jackpot: 1000, jackpotCap: 0,
   secondsLeft: 3600,
-  ticket: [],
-  hasDraw: false,
-  draw: [],
-  prizePct: [0, 10, 100],
+  ticket: [], hasDraw: false, draw: [], prizePct: [0, 10, 100],
 };
 const money = (quantity: number, slot = 0) => ({
   slot,

@@ -55,27 +55,10 @@ test.each([
   );
 });
 
+// biome-ignore format: a record reads best in rows
 const ROW: JournalRow = {
-  at: 0,
-  event: 0,
-  uid: 0n,
-  itemType: 8,
-  itemNo: 9,
-  refine: 0,
-  gem: 0,
-  socketed: false,
-  count: 1,
-  ref: 0,
-  ruze: 0,
-  fromChar: 0,
-  fromName: '',
-  fromAcct: '',
-  toChar: 0,
-  toName: 'Ann',
-  toAcct: 'a',
-  map: 0,
-  x: 0,
-  y: 0,
+  at: 0, event: 0, uid: 0n, itemType: 8, itemNo: 9, refine: 0, gem: 0, socketed: false, count: 1, ref: 0, ruze: 0,
+  fromChar: 0, fromName: '', fromAcct: '', toChar: 0, toName: 'Ann', toAcct: 'a', map: 0, x: 0, y: 0,
 };
 
 test.each([

@@ -5,35 +5,16 @@ import { _SlotMachine, PULL_PATIENCE_MS } from '#src/gamedata/fair/SlotMachineDa
 import type { ZoneEvents } from '../types';
 import * as chance from './chance';
 
+// biome-ignore format: a record reads best in rows
 const ROUND: ZoneEvents['lotto_state'] = {
-  action: 1,
-  active: true,
-  type: 1,
-  maxNumber: 30,
-  picks: 6,
-  cost: 100,
-  jackpot: 999,
-  jackpotCap: 0,
-  secondsLeft: 60,
-  ticket: [0, 0, 0, 0, 0, 0],
-  hasDraw: false,
-  draw: [],
-  prizePct: [0, 0, 0, 15],
+  action: 1, active: true, type: 1, maxNumber: 30, picks: 6, cost: 100, jackpot: 999, jackpotCap: 0, secondsLeft: 60,
+  ticket: [0, 0, 0, 0, 0, 0], hasDraw: false, draw: [], prizePct: [0, 0, 0, 15],
 };
 const DRAW = { action: 3, draw: [1, 2, 3, 4, 5, 6], matched: 0, prize: 0, pot: 999, winner: '' };
+// biome-ignore format: a record reads best in rows
 const TURN = {
-  action: 2,
-  result: 0,
-  slot: 0,
-  itemType: 255,
-  itemNo: 0,
-  quantity: 50,
-  label: '',
-  secondsLeft: 0,
-  rewardPoints: 250,
-  paid: true,
-  diamonds: 0,
-  paidRemaining: 2,
+  action: 2, result: 0, slot: 0, itemType: 255, itemNo: 0, quantity: 50, label: '', secondsLeft: 0,
+  rewardPoints: 250, paid: true, diamonds: 0, paidRemaining: 2,
 };
 const PULL = {
   action: 2,

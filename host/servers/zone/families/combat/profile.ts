@@ -4,36 +4,15 @@ import { CRITICAL_SIDES } from '../../rules/combat/fighting';
 import type { Player, ZoneFamily } from '../../types';
 
 /** The rules between players, as they would count if players fought here. */
+// biome-ignore format: each kind has a line of its own
 const SETTINGS = {
-  enabled: true,
-  autoDefK: 200,
-  classDealtPct: 100,
-  classTakenPct: 100,
-  dmgPct: 100,
-  skillDmgPct: 100,
-  skillDefPct: 100,
-  defMaxReducePct: 80,
-  mdefMaxReducePct: 80,
-  skillAtkContribPct: 10,
-  critMultPct: 150,
-  healPct: 100,
-  hitBasePct: 85,
-  hitAdvPct: 30,
-  hitMinPct: 20,
-  hitMaxPct: 100,
-  buffDodgePct: 100,
-  buffCritPct: 100,
-  critSoft1Pct: 40,
-  critSoft1EffPct: 50,
-  critSoft2Pct: 60,
-  critSoft2EffPct: 25,
-  burstThresholdPct: 50,
-  burstExcessPct: 50,
-  hasteSoftPct: 150,
-  hasteExcessPct: 50,
-  autoHasteSoftPct: 150,
-  autoHasteExcessPct: 50,
-  pacePct: 100,
+  enabled: true, autoDefK: 200,
+  classDealtPct: 100, classTakenPct: 100, dmgPct: 100, skillDmgPct: 100, skillDefPct: 100,
+  defMaxReducePct: 80, mdefMaxReducePct: 80, skillAtkContribPct: 10, critMultPct: 150, healPct: 100,
+  hitBasePct: 85, hitAdvPct: 30, hitMinPct: 20, hitMaxPct: 100, buffDodgePct: 100, buffCritPct: 100,
+  critSoft1Pct: 40, critSoft1EffPct: 50, critSoft2Pct: 60, critSoft2EffPct: 25,
+  burstThresholdPct: 50, burstExcessPct: 50, hasteSoftPct: 150, hasteExcessPct: 50,
+  autoHasteSoftPct: 150, autoHasteExcessPct: 50, pacePct: 100,
 };
 
 /** How the battle rules see a character. */

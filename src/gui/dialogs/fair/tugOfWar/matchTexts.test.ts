@@ -4,33 +4,15 @@ import type { TugResult, TugState } from '#src/gamedata/fair/TugOfWar';
 import { TUG_PHASE as PHASE, TUG_TEAM as TEAM } from '#src/net/packets/game/fair/tugOfWar';
 import { compactText, phaseText, resultText } from './matchTexts';
 
+// biome-ignore format: a record reads best in rows
 const SECOND_OF_THREE: TugState = {
-  active: true,
-  phase: PHASE.REGISTER,
-  phaseEndsAt: 0,
-  serverNow: 0,
-  round: 2,
-  rounds: 3,
-  total: 4,
-  minPlayers: 6,
-  maxPlayers: 8,
-  registered: false,
-  minActive: 30,
-  winner: TEAM.RED,
-  position: 95.5,
+  active: true, phase: PHASE.REGISTER, phaseEndsAt: 0, serverNow: 0, round: 2, rounds: 3,
+  total: 4, minPlayers: 6, maxPlayers: 8, registered: false, minActive: 30, winner: TEAM.RED, position: 95.5,
 };
+// biome-ignore format: a record reads best in rows
 const WON = {
-  winner: TEAM.RED,
-  yourTeam: TEAM.RED,
-  activeSeconds: 10,
-  pushTotal: 1500,
-  points: 0,
-  ruze: 0,
-  tokens: 0,
-  box: false,
-  mvpAttack: 'Ann',
-  mvpSupport: '',
-  mvpDefend: 'Bo',
+  winner: TEAM.RED, yourTeam: TEAM.RED, activeSeconds: 10, pushTotal: 1500, points: 0, ruze: 0, tokens: 0,
+  box: false, mvpAttack: 'Ann', mvpSupport: '', mvpDefend: 'Bo',
 } as TugResult;
 
 test.each([
