@@ -26,33 +26,15 @@ export const placement = {
   HUD_STACK_GAP: 8,
 
   /** Windows that place themselves: neither the viewport clamp nor the first placement writes a position on them. */
+  // biome-ignore format: names read best in rows
   SELF_PLACED_CLASSES: [
     // The HUD that is always there
-    'chatbox',
-    'character-status',
-    'quest-tracker',
-    'quickbar',
-    'combatbar',
-    'joystick',
-    'party',
-    'buffbar',
-    'minimap',
-    'gear-warning',
-    'currency-bar',
-    'exp-strip',
-    'menu',
-    'event-window',
-    'boss-hunt',
+    'chatbox', 'character-status', 'quest-tracker', 'quickbar', 'combatbar', 'joystick', 'party', 'buffbar',
+    'minimap', 'gear-warning', 'currency-bar', 'exp-strip', 'menu', 'event-window', 'boss-hunt',
     // Pop-ups
-    'status',
-    'radialbar',
+    'status', 'radialbar',
     // Placed by their style sheets
-    'login',
-    'server-select',
-    'character-select',
-    'character-create',
-    'npc-chat',
-    'debug',
+    'login', 'server-select', 'character-select', 'character-create', 'npc-chat', 'debug',
   ] as readonly string[],
 
   isSelfPlaced(dialog: Dialog): boolean {

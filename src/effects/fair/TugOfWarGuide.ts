@@ -13,30 +13,17 @@ const CENTRE = WIDTH / 2;
 const MIDDLE = HEIGHT / 2;
 
 /** Each team's half of the picture; `inward` is the way in which it pushes. */
+// biome-ignore format: a row a line reads as a table
 const HALVES = [
   {
-    goal: 24,
-    inward: 1,
-    chevrons: [105, 197, 289, 381],
-    wash: '57,152,255',
-    rail: 'rgba(91,184,255,0.94)',
-    chevron: 'rgba(126,205,255,0.88)',
-    glow: '#4aafff',
-    bar: '#279cff',
-    core: 'rgba(218,243,255,0.98)',
-    seal: '#55b7ff',
+    goal: 24, inward: 1, chevrons: [105, 197, 289, 381],
+    wash: '57,152,255', rail: 'rgba(91,184,255,0.94)', chevron: 'rgba(126,205,255,0.88)', glow: '#4aafff',
+    bar: '#279cff', core: 'rgba(218,243,255,0.98)', seal: '#55b7ff',
   },
   {
-    goal: 1000,
-    inward: -1,
-    chevrons: [590, 682, 774, 866],
-    wash: '255,76,84',
-    rail: 'rgba(255,91,98,0.94)',
-    chevron: 'rgba(255,127,132,0.88)',
-    glow: '#ff4c59',
-    bar: '#ff3447',
-    core: 'rgba(255,225,225,0.98)',
-    seal: '#ff5964',
+    goal: 1000, inward: -1, chevrons: [590, 682, 774, 866],
+    wash: '255,76,84', rail: 'rgba(255,91,98,0.94)', chevron: 'rgba(255,127,132,0.88)', glow: '#ff4c59',
+    bar: '#ff3447', core: 'rgba(255,225,225,0.98)', seal: '#ff5964',
   },
 ];
 

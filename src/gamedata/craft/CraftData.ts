@@ -15,17 +15,11 @@ export const INGREDIENT_SLOTS = [0, 1, 2, 3] as const;
 
 const CHEMICAL_FAMILY = 428;
 /** The highest grade of gem that each chemical can make; one that isn't here makes all. */
+// biome-ignore format: a grade a line reads as a table
 const GEM_CHEM_MAX_GRADE: Readonly<Record<number, number>> = {
-  61: 3,
-  63: 3,
-  68: 3,
-  62: 5,
-  64: 5,
-  66: 5,
-  69: 5,
-  65: 8,
-  67: 8,
-  70: 8,
+  61: 3, 63: 3, 68: 3,
+  62: 5, 64: 5, 66: 5, 69: 5,
+  65: 8, 67: 8, 70: 8,
 };
 
 const PROTECT_AMULET = 393;

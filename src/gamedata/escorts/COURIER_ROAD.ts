@@ -15,30 +15,23 @@ interface Leg {
 }
 
 /** As the server numbers them: three legs out to the nest, and three back. */
+// biome-ignore format: each leg begins with a line that names it
 export const COURIER_ROAD: readonly Leg[] = [
   {
-    map: START_MAP,
-    gateId: 56,
-    nextStop: 'Dozad Eviv',
+    map: START_MAP, gateId: 56, nextStop: 'Dozad Eviv',
     text: 'Leave Divid Uzodu by the south-east gate, into Dozad Eviv.',
   },
   {
-    map: MID_MAP,
-    gateId: 36,
-    nextStop: 'El Ridodur Desert',
+    map: MID_MAP, gateId: 36, nextStop: 'El Ridodur Desert',
     text: 'Cross Dozad Eviv and take the west gate into El Ridodur Desert.',
   },
   { map: NEST_MAP, text: 'The nest is ahead. Walk the egg into it.' },
   {
-    map: NEST_MAP,
-    gateId: 33,
-    nextStop: 'Dozad Eviv',
+    map: NEST_MAP, gateId: 33, nextStop: 'Dozad Eviv',
     text: 'The egg is in the nest. Head back through the gate into Dozad Eviv.',
   },
   {
-    map: MID_MAP,
-    gateId: 38,
-    nextStop: 'Divid Uzodu',
+    map: MID_MAP, gateId: 38, nextStop: 'Divid Uzodu',
     text: 'Cross Dozad Eviv again and take the gate home to Divid Uzodu.',
   },
   { map: START_MAP, text: 'Walk back to the Dragon Egg Master and claim your Union Tokens.' },

@@ -5,23 +5,11 @@ import { SceneShaderMaterial } from './SceneShaderMaterial';
 
 /** Each is off until somebody sets it, and then changes the library's program or its way to draw. */
 const NODE_SWITCHES = ['isInstancedMesh', 'isBatchedMesh', 'isLineLoop', 'morphTargetInfluences'];
+// biome-ignore format: names read best in rows
 const MATERIAL_SWITCHES = [
-  'alphaMap',
-  'aoMap',
-  'bumpMap',
-  'displacementMap',
-  'emissiveMap',
-  'envMap',
-  'lightMap',
-  'normalMap',
-  'specularMap',
-  'alphaHash',
-  'alphaToCoverage',
-  'clippingPlanes',
-  'flatShading',
-  'premultipliedAlpha',
-  'stencilWrite',
-  'isLineDashedMaterial',
+  'alphaMap', 'aoMap', 'bumpMap', 'displacementMap', 'emissiveMap', 'envMap', 'lightMap', 'normalMap',
+  'specularMap', 'alphaHash', 'alphaToCoverage', 'clippingPlanes', 'flatShading', 'premultipliedAlpha',
+  'stencilWrite', 'isLineDashedMaterial',
 ];
 const SCENE_SWITCHES = ['fog', 'background', 'environment', 'overrideMaterial'] as const;
 const LIGHTS = [THREE.AmbientLight, THREE.DirectionalLight];

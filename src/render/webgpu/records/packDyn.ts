@@ -11,21 +11,10 @@ const AT = { NRM: 16, BIND: 28, BIND_INV: 44, P: 60 } as const;
 /** Where a parameter vector begins. */
 const p = (k: number) => AT.P + 4 * k;
 
+// biome-ignore format: names read best in rows
 const REFINE_NUMBERS = [
-  'uTime',
-  'uPhase',
-  'uBaseGlow',
-  'uIntensity',
-  'uSpeed',
-  'uWidth',
-  'uRim',
-  'uSparkle',
-  'uSparkleDensity',
-  'uSweepCount',
-  'uPrism',
-  'uCrown',
-  'uHasMap',
-  'uAlphaCutoff',
+  'uTime', 'uPhase', 'uBaseGlow', 'uIntensity', 'uSpeed', 'uWidth', 'uRim', 'uSparkle',
+  'uSparkleDensity', 'uSweepCount', 'uPrism', 'uCrown', 'uHasMap', 'uAlphaCutoff',
 ];
 const EGG_NUMBERS = ['stage', 'oldStage', 'transition', 'clock', 'hit', 'restore', 'pulse'];
 

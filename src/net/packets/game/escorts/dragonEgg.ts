@@ -9,59 +9,24 @@ export const BRIDGE = { BROKEN: 0, BUILDING: 1, BUILT: 2 } as const;
 export const GUARD = { NONE: 0, BLOCKING: 1, DISTRACTED: 2, DEFEATED: 3 } as const;
 export const CARRIER_ROLE = 2;
 export const MAX_BARS = 3;
+// biome-ignore format: codes read best in rows
 export const EGG_FX = {
-  SPAWN: 1,
-  PICKUP: 2,
-  DROP: 3,
-  CRACK: 4,
-  RESTORE: 5,
-  THIEF_GRAB: 6,
-  THIEF_DEATH: 7,
-  THIEF_ESCAPE: 8,
-  WARD: 9,
-  SWITCH_ON: 10,
-  SWITCH_OFF: 11,
-  LURE: 12,
-  BRIDGE_BUILT: 13,
-  GUARD_DISTRACTED: 14,
-  GUARD_DOWN: 15,
-  DELIVERED: 16,
-  EGG_RETURN: 17,
-  BRIDGE_START: 18,
-  AMBUSH: 19,
+  SPAWN: 1, PICKUP: 2, DROP: 3, CRACK: 4, RESTORE: 5, THIEF_GRAB: 6, THIEF_DEATH: 7, THIEF_ESCAPE: 8,
+  WARD: 9, SWITCH_ON: 10, SWITCH_OFF: 11, LURE: 12, BRIDGE_BUILT: 13, GUARD_DISTRACTED: 14, GUARD_DOWN: 15,
+  DELIVERED: 16, EGG_RETURN: 17, BRIDGE_START: 18, AMBUSH: 19,
 } as const;
 export const EGG_ACT = { PICKUP: 0x11, SWITCH: 0x12, LURE: 0x13 } as const;
 /** Why a run doesn't start. */
+// biome-ignore format: codes read best in rows
 export const ESCORT_DENIED = {
-  CLOSED: 1,
-  SET_OFF: 2,
-  LEVEL: 3,
-  NO_ARENA: 4,
-  DEAD: 5,
-  ON_A_RUN: 6,
-  MOUNTED: 7,
-  IN_EVENT: 8,
-  NOT_LEADER: 9,
-  NO_PARTY: 10,
-  TOO_FEW: 11,
-  TOO_MANY: 12,
-  COOLDOWN: 13,
-  LOADING: 14,
-  SHOP: 15,
-  COURIER: 16,
-  OFFLINE: 17,
+  CLOSED: 1, SET_OFF: 2, LEVEL: 3, NO_ARENA: 4, DEAD: 5, ON_A_RUN: 6, MOUNTED: 7, IN_EVENT: 8, NOT_LEADER: 9,
+  NO_PARTY: 10, TOO_FEW: 11, TOO_MANY: 12, COOLDOWN: 13, LOADING: 14, SHOP: 15, COURIER: 16, OFFLINE: 17,
   FAR_FROM_MASTER: 18,
 } as const;
 /** Why a request of the round fails. */
+// biome-ignore format: codes read best in rows
 export const EGG_REFUSED = {
-  NOT_UNDER_WAY: 1,
-  TOO_FAR: 2,
-  SETTLING: 3,
-  NO_ESCORT: 4,
-  TAKEN: 5,
-  DEAD: 6,
-  HANDS_FULL: 7,
-  NOT_ALONE: 8,
+  NOT_UNDER_WAY: 1, TOO_FAR: 2, SETTLING: 3, NO_ESCORT: 4, TAKEN: 5, DEAD: 6, HANDS_FULL: 7, NOT_ALONE: 8,
 } as const;
 /** Bits of a result's `flags`, by the word that the player reads. */
 export const ESCORT_BONUS = { delivery: 1, defender: 2, recovery: 4, checkpoints: 8, objectives: 16 } as const;
