@@ -7,7 +7,7 @@ import {
   type duelState,
 } from '../../net/packets/game/arena/duel';
 import { withCommas } from '../../util/text/withCommas';
-import { EventModel, type Told, unixSeconds } from '../events/EventModel';
+import { EventModel, type PhaseEvents, type Told, unixSeconds } from '../events/EventModel';
 
 export type DuelInvite = Omit<Told<typeof duelInvite>, 'serverNow'>;
 export type DuelResult = Told<typeof duelResult>;
@@ -29,7 +29,10 @@ const DENIALS: Readonly<Record<number, string>> = {
 };
 
 /** The player's own duel. It also tells of an `invite`, that this is `invite_cancelled`, and of the `result`. */
-class _Duel extends EventModel<Told<typeof duelState>> {
+class _Duel extends EventModel<
+  Told<typeof duelState>,
+  PhaseEvents & { invite: [DuelInvite]; invite_cancelled: []; result: [DuelResult] }
+> {
   readonly PHASE = DUEL_PHASE;
   readonly END = DUEL_END;
 

@@ -20,7 +20,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   model = new _KingOfTheDragon();
   heard = [];
-  vi.spyOn(model, 'emit').mockImplementation((name) => void heard.push(name));
+  vi.spyOn(model, 'emit').mockImplementation((...[name]) => void heard.push(name));
 });
 afterEach(() => void vi.useRealTimers());
 

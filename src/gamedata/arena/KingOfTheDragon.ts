@@ -24,7 +24,26 @@ const CROWN: Crown = { glyph: '♛', name: 'Dragon King', color: '#ffc23a' };
  * Vado za rad Izudur as the server tells it: the queue, the ready check, and the match that the player fights in or
  * watches. A spectator's match is the same record, with a `youIndex` that names nobody.
  */
-export class _KingOfTheDragon extends EventEmitter {
+export class _KingOfTheDragon extends EventEmitter<{
+  queue_changed: [];
+  ready_opened: [];
+  ready_changed: [];
+  ready_closed: [outcome: number];
+  match_started: [];
+  phase_changed: [phase: number, previous: number];
+  countdown_started: [];
+  match_ended: [];
+  /** After each of the match's own events. */
+  state_changed: [];
+  king_changed: [];
+  fx: [ZoneEvents['kotd_fx']];
+  result: [ZoneEvents['kotd_result']];
+  call: [ZoneEvents['kotd_call']];
+  watch_started: [];
+  watch_changed: [];
+  watch_ended: [reason: number];
+  watch_list: [ZoneEvents['kotd_watch_list']];
+}> {
   readonly ARENA_MAP = ARENA_MAP;
   readonly CATEGORY_FFA = texts.CATEGORY_FFA;
   readonly STATE = STATE;

@@ -7,7 +7,7 @@ import {
 } from '../../net/packets/game/arena/lastManStanding';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { isWithin } from '../../util/isWithin';
-import { EventModel, type Told, unixSeconds } from '../events/EventModel';
+import { EventModel, type PhaseEvents, type Told, unixSeconds } from '../events/EventModel';
 
 declare global {
   /** What a winner wears before or over the name. */
@@ -49,7 +49,10 @@ const DENIALS: Readonly<Record<number, string>> = {
 type State = Told<typeof tournamentState>;
 
 /** The weekly free-for-all. It also tells of a `winner`, and that `crowns_changed`. */
-class _LastManStanding extends EventModel<State> {
+class _LastManStanding extends EventModel<
+  State,
+  PhaseEvents & { winner: [Told<typeof tournamentResult>]; crowns_changed: [objectIdx: number] }
+> {
   readonly PHASE = PHASE;
   readonly ROUND = ROUND;
   readonly STAGE = STAGE;

@@ -11,11 +11,13 @@ export const FIRST_COSTUME_INDEX = 140;
 /** The parts of the cart. Nobody drives without the first three. */
 export const CART_SLOT = { FRAME: 0, ENGINE: 1, WHEELS: 2, WEAPON: 3, ABILITY: 4, MAX: 5 } as const;
 
+export type CarriedEvents = { changed: [change: unknown] };
+
 /**
  * All that the character holds, as the server last stated it: bag, worn gear, ammunition, cart parts, costumes and purse.
  * Nothing here moves by itself. Emits `changed` after every change, with that change.
  */
-export class CarriedItems extends EventEmitter {
+export class CarriedItems<Events extends CarriedEvents = CarriedEvents> extends EventEmitter<Events> {
   /** In the order in which they came; one at most for each place. */
   items: PlacedItem[] = [];
   /** A plain number once money was picked up; null before the server has told it. */

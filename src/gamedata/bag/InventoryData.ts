@@ -16,7 +16,7 @@ import { addPlayerModel } from '../../objects/playerModels';
 import type { Int64 } from '../../types/Int64';
 import { isWithin } from '../../util/isWithin';
 import { type Cooldown, cooldownLeft, type StartedCooldown } from '../skills/cooldowns';
-import { CART_SLOT, CarriedItems } from './CarriedItems';
+import { CART_SLOT, type CarriedEvents, CarriedItems } from './CarriedItems';
 import { ammoSlotForItem } from './items/ammunition';
 import { ItemRestrict } from './items/ItemRestrict';
 import { isSameItem } from './items/isSameItem';
@@ -46,7 +46,7 @@ const ECHO_WAIT_MS = 1000;
  *
  * Emits `cooldown` when the interval starts that all consumables share.
  */
-export class InventoryData extends CarriedItems {
+export class InventoryData extends CarriedItems<CarriedEvents & { cooldown: [] }> {
   #cooldown: StartedCooldown | null = null;
   /** The use that the server hasn't answered yet: a second press must not spend another piece. */
   #asked: { slot: number; at: number } | null = null;

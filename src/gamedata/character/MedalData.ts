@@ -11,7 +11,7 @@ export interface ActiveMedal {
 }
 
 /** When the account's boosts run out, as the server told. It emits `changed` at such news, but not when one runs out. */
-export class MedalData extends EventEmitter {
+export class MedalData extends EventEmitter<{ changed: [] }> {
   /** By the action of the coupon's packet. */
   static readonly INFO: Readonly<Record<number, { label: string; glyph: string } | undefined>> = {
     4: { label: 'EXP', glyph: 'XP' },

@@ -26,7 +26,7 @@ const slotOf = (board: number, metric: number, view: number) => `${board}:${metr
 const yearAndMonth = (season: number) => [Math.floor(season / 100), season % 100];
 
 /** The leaderboards that were looked at, the open season and its prizes. It emits `changed`, with a board that came. */
-class _Rankings extends EventEmitter {
+class _Rankings extends EventEmitter<{ changed: [board?: Board] }> {
   readonly boards = new Map<string, Board>();
   /** When each request that awaits its reply was sent. */
   readonly _pending = new Map<string, number>();

@@ -40,7 +40,7 @@ const GROUPS = [0, 4, 8];
  * Which buffs and debuffs somebody is under. The server says when one lands and when it is over; the end times are for
  * showing only.
  */
-export class IngStatus extends EventEmitter {
+export class IngStatus extends EventEmitter<{ changed: [] }> {
   static readonly Property = Property;
 
   /** Where auras hang; without one there are none. */

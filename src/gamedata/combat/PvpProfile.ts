@@ -39,7 +39,7 @@ const ANCHORED = 1;
  *
  * Emits `changed` with every answer.
  */
-export class _PvpProfile extends EventEmitter {
+export class _PvpProfile extends EventEmitter<{ changed: [] }> {
   readonly CLASS_NAMES = [
     'Other',
     'Soldier',

@@ -10,7 +10,7 @@ export interface Friend {
 }
 
 /** The player's friends, as the world server tells of them. It emits `changed`. */
-export class FriendsData extends EventEmitter {
+export class FriendsData extends EventEmitter<{ changed: [] }> {
   friends: Friend[] = [];
 
   /** Copies, for the world client goes on updating its own entries: a change would be here before its news. */

@@ -23,7 +23,7 @@ const NO_REPLY: Reply = {
 };
 
 /** The account's invite link and the friends who came by it, as the last reply told. Emits `changed`, and `paid` when that is out of date. */
-export class _InviteData extends EventEmitter {
+export class _InviteData extends EventEmitter<{ changed: []; paid: [] }> {
   readonly OFF = INVITE_STATE.OFF;
   readonly OK = INVITE_STATE.OK;
   readonly UNAVAILABLE = INVITE_STATE.UNAVAILABLE;

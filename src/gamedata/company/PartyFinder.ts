@@ -28,7 +28,7 @@ export const ALREADY_WAITING = 'You already have a request waiting for an answer
  * The board on which players of all zones look for company, the player's own advert, and the requests to join that
  * either side waits for. Only the server's word changes it. It emits `changed`, and `applicant` with the record.
  */
-class _PartyFinder extends EventEmitter {
+class _PartyFinder extends EventEmitter<{ changed: []; applicant: [Applicant] }> {
   readonly COMMENT_MAX = packets.LONGEST_COMMENT;
   readonly PENDING_TIMEOUT_MS = packets.PATIENCE_MS;
 

@@ -6,23 +6,11 @@ import type { EscortState } from './DragonEgg';
 import { clampMove, measure, project } from './eggRoute';
 
 const LAYOUT = { ...ESCORT_ROUTE, eventId: 7, arenaMap: 100 };
+// biome-ignore format: a record reads best in rows
 const CARRYING: EscortState = {
-  active: true,
-  phase: 3,
-  phaseEndsAt: 0,
-  serverNow: 0,
-  eventId: 7,
-  registered: true,
-  role: 2,
-  total: 3,
-  eggState: EGG.CARRIED,
-  checkpointsDone: 0,
-  bridgeState: 0,
-  guardState: 0,
-  recoveryIndex: 0,
-  carrierName: 'Bo',
-  switchMask: 0b110,
-  lureMask: 0b1101,
+  active: true, phase: 3, phaseEndsAt: 0, serverNow: 0, eventId: 7, registered: true, role: 2, total: 3,
+  eggState: EGG.CARRIED, checkpointsDone: 0, bridgeState: 0, guardState: 0, recoveryIndex: 0, carrierName: 'Bo',
+  switchMask: 0b110, lureMask: 0b1101,
 };
 const push = (changes: Partial<EscortState> = {}) => DragonEgg.updateState({ ...CARRYING, ...changes });
 const OPEN = { bridgeState: BRIDGE.BUILT };
@@ -36,7 +24,7 @@ afterEach(() => void vi.useRealTimers());
 
 test('a push tells of its changes in order; one of no run clears what is personal, one of another run the layout', () => {
   const heard: string[] = [];
-  for (const name of ['changed', 'role_changed', 'egg_changed', 'phase_changed']) {
+  for (const name of ['changed', 'role_changed', 'egg_changed', 'phase_changed'] as const) {
     DragonEgg.once(name, () => heard.push(name));
   }
   push();

@@ -2,7 +2,7 @@ import type { GroundPoint } from '../../maps/types';
 import * as wire from '../../net/packets/game/escorts/dragonEgg';
 import { hasBit } from '../../util/hasBit';
 import { msUntil } from '../../util/msUntil';
-import { EventModel, type EventPhase, type Told, unixSeconds } from '../events/EventModel';
+import { EventModel, type EventPhase, type PhaseEvents, type Told, unixSeconds } from '../events/EventModel';
 import * as route from './eggRoute';
 import { escortObjective } from './escortObjective';
 import { DENIALS, REFUSALS, WARD_NAMES } from './escortTexts';
@@ -26,7 +26,16 @@ const countBits = (mask: number, among: number) =>
  * The run of the player's own party, which carries an egg past three wards to its nest; else only the terms of the next.
  * It also tells of `egg_changed` and `role_changed` (new, previous), of its `layout`, each `fx` and the `result`.
  */
-class _DragonEgg extends EventModel<EscortState> {
+class _DragonEgg extends EventModel<
+  EscortState,
+  PhaseEvents & {
+    egg_changed: [state: number, previous: number];
+    role_changed: [role: number, previous: number];
+    layout: [];
+    fx: [EscortFx];
+    result: [EscortResult];
+  }
+> {
   readonly PHASE = PHASE;
   readonly EGG = EGG;
   readonly BRIDGE = wire.BRIDGE;

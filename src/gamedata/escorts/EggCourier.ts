@@ -33,7 +33,7 @@ const REFUSAL_TEXTS: Readonly<Record<number, string>> = {
 };
 
 /** The player's Dragon Egg Delivery, and every courier's egg on this map. It emits `changed`, and `offer` with its record. */
-export class _EggCourier extends EventEmitter {
+export class _EggCourier extends EventEmitter<{ changed: []; offer: [Told<typeof packets.courierOffer>] }> {
   readonly STATE = STATE;
   readonly FX = FX;
   readonly ACT = ACT;

@@ -16,11 +16,16 @@ export type Told<Kind extends Push<unknown, never>> = Omit<Read<Kind>, 'action'>
 
 export const unixSeconds = (): number => Math.floor(Date.now() / 1000);
 
+export type PhaseEvents = { changed: []; phase_changed: [phase: number, previous: number] };
+
 /**
  * Base of the models of events that go through phases. It copies what the server pushes and decides nothing: what its
- * questions let pass, the server judges again. It tells of `phase_changed` (new, previous), and then that it has `changed`.
+ * questions let pass, the server judges again. It tells of `phase_changed`, and then that it has `changed`.
  */
-export abstract class EventModel<State extends EventPhase = EventPhase> extends EventEmitter {
+export abstract class EventModel<
+  State extends EventPhase = EventPhase,
+  Events extends PhaseEvents = PhaseEvents,
+> extends EventEmitter<Events> {
   phase = 0;
   /** A deadline, not a duration: pushes come only when something changes, and the clock runs between them. */
   phaseEndsAt = 0;

@@ -10,7 +10,11 @@ const DEFAULT_PICKS = 6;
 const withoutBlanks = (numbers: number[]) => numbers.filter((number) => number > 0);
 
 /** The server's lottery. Emits `changed`, `result` for each answer to a purchase, and `draw` once for each draw. */
-export class _LottoData extends EventEmitter {
+export class _LottoData extends EventEmitter<{
+  changed: [];
+  draw: [ZoneEvents['lotto_draw']];
+  result: [Pick<ZoneEvents['lotto_result'], 'result' | 'ticket'>];
+}> {
   readonly RESULT = LOTTO_RESULT;
 
   loaded = false;

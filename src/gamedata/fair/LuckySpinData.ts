@@ -21,7 +21,7 @@ const DEFAULT_SLOTS = 8;
 const DAY_MINUTES = 24 * 60;
 
 /** The server's prize wheel. Emits `result` with each answer to a spin, and `changed` after that and any other news. */
-export class _LuckySpinData extends RevealingGame {
+export class _LuckySpinData extends RevealingGame<ZoneEvents['luckyspin_result']> {
   readonly RESULT = WHEEL_RESULT;
   readonly TYPE_RUZE = PRIZE_RUZE;
   readonly TYPE_POINTS = PRIZE_POINTS;

@@ -2,7 +2,7 @@ import type { GroundPoint } from '../../maps/types';
 import * as wire from '../../net/packets/game/fair/redLight';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { msUntil } from '../../util/msUntil';
-import { EventModel, type EventPhase, type Told } from '../events/EventModel';
+import { EventModel, type EventPhase, type PhaseEvents, type Told } from '../events/EventModel';
 
 const { RACE_PHASE: PHASE, LIGHT, RUNNER: STATE, OUT_REASON, RACE_DENIED: DENIED } = wire;
 
@@ -32,7 +32,14 @@ export type RaceState = EventPhase & Partial<Told<typeof wire.redLightState>>;
 export type RaceResult = Told<typeof wire.redLightResult>;
 
 /** Red Light, Green Light. It also tells of a new `light` (new, previous), of who is `out`, and of a `result`. */
-class _RedLight extends EventModel<RaceState> {
+class _RedLight extends EventModel<
+  RaceState,
+  PhaseEvents & {
+    light: [light: number, previous: number];
+    out: [objectIdx: number, reason: number];
+    result: [RaceResult];
+  }
+> {
   readonly PHASE = PHASE;
   readonly LIGHT = LIGHT;
   readonly STATE = STATE;

@@ -21,7 +21,7 @@ const REFUSALS: Record<number, string> = {
 };
 
 /** The server's slot machine. Emits `result` with each answer to a pull, and `changed` after that and any other news. */
-export class _SlotMachine extends RevealingGame {
+export class _SlotMachine extends RevealingGame<SlotResult> {
   readonly PAY = SLOT_PAY;
   readonly RESULT = SLOT_RESULT;
 

@@ -2,7 +2,7 @@ import type { GroundPoint } from '../../maps/types';
 import { FAIRGROUND_MAP } from '../../net/packets/game/fair/redLight';
 import * as wire from '../../net/packets/game/fair/tugOfWar';
 import type { ZoneObject } from '../../objects/ZoneObject';
-import { EventModel, type EventPhase, type Told } from '../events/EventModel';
+import { EventModel, type EventPhase, type PhaseEvents, type Told } from '../events/EventModel';
 import { DENIALS, formatScore, MODIFIERS, TEAMS, type TeamInfo, TIERS } from './tugTexts';
 
 const { TUG_PHASE: PHASE, TUG_TEAM: TEAM, TUG_NEWS } = wire;
@@ -17,7 +17,16 @@ export type TugNews = Told<typeof wire.tugModifier>;
 export type TugResult = Told<typeof wire.tugResult>;
 
 /** Boss Tug-of-War. It also tells of a `push`, a `modifier`, a `hazard` and a `result`, and that `teams_changed`. */
-class _TugOfWar extends EventModel<TugState> {
+class _TugOfWar extends EventModel<
+  TugState,
+  PhaseEvents & {
+    push: [TugPush];
+    modifier: [TugNews];
+    hazard: [TugNews];
+    result: [TugResult];
+    teams_changed: [];
+  }
+> {
   readonly PHASE = PHASE;
   readonly TEAM = TEAM;
   readonly ARENA_MAP = FAIRGROUND_MAP;
@@ -89,18 +98,21 @@ class _TugOfWar extends EventModel<TugState> {
   setPush(push: TugPush): void {
     this.lastPush = push;
     this.position = push.position;
-    this.#tell('push', push);
+    this.emit('push', push);
+    this.emit('changed');
   }
 
   setModifier(news: TugNews): void {
     const { kind, modifier, modifierTeam, modifierEndsAt } = news;
     Object.assign(this, { modifier, modifierTeam, modifierEndsAt });
-    this.#tell(kind === TUG_NEWS.MODIFIER ? 'modifier' : 'hazard', news);
+    this.emit(kind === TUG_NEWS.MODIFIER ? 'modifier' : 'hazard', news);
+    this.emit('changed');
   }
 
   setResult(result: TugResult): void {
     this.lastResult = result;
-    this.#tell('result', result);
+    this.emit('result', result);
+    this.emit('changed');
   }
 
   isActive(): boolean {
@@ -171,11 +183,6 @@ class _TugOfWar extends EventModel<TugState> {
     this.#toldTeams = now;
     if (before.size !== now.size || [...now].some(([idx, team]) => before.get(idx) !== team))
       this.emit('teams_changed');
-  }
-
-  #tell(what: string, record: object): void {
-    this.emit(what, record);
-    this.emit('changed');
   }
 }
 

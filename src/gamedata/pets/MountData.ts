@@ -14,7 +14,7 @@ interface MountState {
 }
 
 /** The player's stable as the server last told of it, and the roster that serves every rider. It tells of `changed`. */
-export class _MountData extends EventEmitter {
+export class _MountData extends EventEmitter<{ changed: [] }> {
   readonly MOUNTS = MOUNTS;
   readonly COUNT = MOUNTS.length;
   /** A bit for each place of the roster. */

@@ -68,7 +68,12 @@ export interface _Pet extends ReturnType<typeof untold> {}
  * the zone. It emits `changed`, `bag-changed` with what was picked up, `explore-result` and `access-changed`.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `reset` gives it all these fields, from the start.
-export class _Pet extends EventEmitter {
+export class _Pet extends EventEmitter<{
+  changed: [];
+  'bag-changed': [pickedUp: unknown];
+  'explore-result': [ExploreResult];
+  'access-changed': [level: number];
+}> {
   readonly NPC_FIRST = kinds.NPC_FIRST;
   readonly NPC_LAST = kinds.NPC_LAST;
   readonly COLOURS = kinds.COLOURS;

@@ -55,7 +55,12 @@ class DailyLog {
  *
  * Ask whether `quests` is there before calling a getter; `vars` has come before it. A number out of range reads -1.
  */
-export class QuestData extends EventEmitter {
+export class QuestData extends EventEmitter<{
+  changed: [];
+  'abandon-refused': [id: number];
+  dropped: [id: number];
+  reset: [];
+}> {
   static readonly QUEST = QUEST;
   static readonly SwitchBitMask = SwitchBitMask;
   static readonly Quest = Quest;

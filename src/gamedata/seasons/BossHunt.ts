@@ -27,7 +27,16 @@ const DAMAGE_UNITS = [
  * Before each `changed` it tells what: `state_changed`, `ranking_changed`, `result`, and `rank_entered` or `rank_left`
  * for the paid places. `rage` and `rage_end` come from the boss's scene.
  */
-class _BossHunt extends EventEmitter {
+class _BossHunt extends EventEmitter<{
+  changed: [];
+  state_changed: [];
+  ranking_changed: [];
+  result: [BossResult];
+  rank_entered: [rank: number];
+  rank_left: [rank: number];
+  rage: [BossRage];
+  rage_end: [];
+}> {
   active = false;
   startedAt = 0;
   endsAt = 0;
@@ -184,7 +193,7 @@ class _BossHunt extends EventEmitter {
     return unit ? (damage / unit[0]).toFixed(1) + unit[1] : String(damage);
   }
 
-  #tell(what: string): void {
+  #tell(what: 'state_changed' | 'ranking_changed'): void {
     this.emit(what);
     this.emit('changed');
   }

@@ -8,7 +8,7 @@ const isAhead = (unixSeconds: number): boolean => Date.now() / 1000 < unixSecond
  * The day's events, as the server last told them. Times are Unix seconds, and are held against the device's clock when
  * asked. It tells when it has `changed`, and says `welcome` after the page's first snapshot.
  */
-class _EventState extends EventEmitter {
+class _EventState extends EventEmitter<{ changed: []; welcome: [] }> {
   cursedActive = false;
   cursedMonster = '';
 

@@ -34,7 +34,13 @@ const known = (points: number): number | null => (points === POINTS_UNKNOWN ? nu
  * What the server last said of the events of the time of year. It emits `changed`, and after that `gained` (id, points),
  * `quest` (id, result) or `exchange` (id, result, item type, item number); and `board` (id) by itself.
  */
-export class _SeasonEvent extends EventEmitter {
+export class _SeasonEvent extends EventEmitter<{
+  changed: [];
+  gained: [id: number, points: number];
+  quest: [id: number, result: number];
+  exchange: [id: number, result: number, itemType: number, itemNo: number];
+  board: [id: number];
+}> {
   readonly EVENTS = SEASON_EVENTS;
   readonly AUTUMN = AUTUMN;
   readonly HALLOWEEN = HALLOWEEN;

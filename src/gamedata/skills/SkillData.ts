@@ -7,7 +7,7 @@ import { useCommand } from './basicCommands';
 import { CastGates, STILL_CASTING } from './CastGates';
 import type { Cooldown } from './cooldowns';
 import { Pickup } from './Pickup';
-import { SkillList } from './SkillList';
+import { type ListEvents, SkillList } from './SkillList';
 import { SummonGauge } from './SummonGauge';
 import { isAutoSkill, isTargetFriendly, partyCharmRow, skillRow, TARGETED_TYPES } from './skillRows';
 import { SKILL_ACTION_TYPE } from './skillRules';
@@ -35,7 +35,7 @@ const SILENT = '';
 type Row = readonly string[];
 
 /** The local player's skills, and the one way to use them. Emits `cooldown` with the slot that starts to cool down. */
-export class SkillData extends SkillList {
+export class SkillData extends SkillList<ListEvents & { cooldown: [slot?: number] }> {
   /** The first row of the skill that can only be cast while a duel is fought. */
   static readonly ANTI_MAGIC_SHELL_SKILL = 4002;
 

@@ -8,8 +8,10 @@ import type { LearnedSkill } from './types';
 /** The first column of each effect group's stat; value and percent follow. */
 const EFFECT_STATS = [SKILL.BUFF_STAT1, SKILL.BUFF_STAT2, SKILL.BUFF_STAT3];
 
+export type ListEvents = { changed: [] };
+
 /** The learned skills, in the order in which they came. Emits `changed` after every change. */
-export class SkillList extends EventEmitter {
+export class SkillList<Events extends ListEvents = ListEvents> extends EventEmitter<Events> {
   skills: LearnedSkill[] = [];
   #effects: LearnedEffect[] | null = null;
 

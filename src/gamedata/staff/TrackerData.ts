@@ -4,7 +4,7 @@ import { EventEmitter } from '../../util/EventEmitter';
  * The server's last answer to a look-up by staff. Answers don't name their question, so the last to arrive is shown.
  * All but `clear` emits `changed`.
  */
-export abstract class TrackerData<Mode extends string> extends EventEmitter {
+export abstract class TrackerData<Mode extends string> extends EventEmitter<{ changed: [] }> {
   /** Told with the character, and only to staff. It offers the tool; the server checks each query itself. */
   gmLevel = 0;
   mode: Mode | null = null;

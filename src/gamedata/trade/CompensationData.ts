@@ -11,7 +11,7 @@ import { EventEmitter } from '../../util/EventEmitter';
 const ANSWER_MS = 8000;
 
 /** What the server last said of the reward for the beta's testers. It emits `changed`. */
-export class CompensationData extends EventEmitter {
+export class CompensationData extends EventEmitter<{ changed: [] }> {
   static readonly CAN_CLAIM = CLAIM_STATE.CAN_CLAIM;
   static readonly ALREADY = CLAIM_STATE.ALREADY;
   static readonly LOCKED = CLAIM_STATE.LOCKED;

@@ -4,7 +4,7 @@ import { Int64 } from '../../types/Int64';
 import { EventEmitter } from '../../util/EventEmitter';
 
 /** The chest that all characters of an account share, as the server last listed it. Emits `changed`. */
-export class StorageData extends EventEmitter {
+export class StorageData extends EventEmitter<{ changed: [] }> {
   /** By ascending slot, without gaps. */
   items: StoredItem[] = [];
   ruridu = new Int64(0, 0);

@@ -17,7 +17,7 @@ const emptySlots = () => new Array(SLOTS).fill(undefined);
  * The trade with another player. The server relays the partner's side, and never echoes the own: that is written here as
  * it is sent. Emits `changed`, and `ended` when a running trade stops.
  */
-export class TradeData extends EventEmitter {
+export class TradeData extends EventEmitter<{ changed: []; ended: [] }> {
   static readonly SLOTS = SLOTS;
 
   active = false;

@@ -27,7 +27,7 @@ const TAKEN_AS_TOLD = ['slogan', 'news', 'grade', 'back', 'logo', 'cp', 'ranking
 type ClanInfo = Partial<Omit<typeof NO_CLAN, 'exists' | 'id'> & { clanId: number }>;
 
 /** The player's clan, as the world server tells of it. It decides nothing, and emits `changed`. */
-export class ClanData extends EventEmitter {
+export class ClanData extends EventEmitter<{ changed: [] }> {
   static readonly RANK_MASTER = RANK.MASTER;
   static readonly CREATE_COST = CLAN_RULES.CREATE_COST;
   static readonly CAP_BASE = CLAN_RULES.CAP_BASE;

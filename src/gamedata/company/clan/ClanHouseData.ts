@@ -68,7 +68,7 @@ const NO_RUN: Omit<ClanEvent, 'received'> = {
  * Whether the player's clan owns a house, what lies in its chest, and the run in its Event Hall. Emits `changed`; before
  * that `storage` for the chest; and `event` alone for the run.
  */
-export class ClanHouseData extends EventEmitter {
+export class ClanHouseData extends EventEmitter<{ changed: []; storage: []; event: [] }> {
   static readonly MAP_ID = CLAN_HOUSE.MAP_ID;
   static readonly MIN_GRADE = CLAN_HOUSE.MIN_GRADE;
   static readonly PRICE_CP = CLAN_HOUSE.PRICE_CP;

@@ -12,7 +12,7 @@ export interface ClanWarState {
 const isCrystal = (object: ZoneObject): boolean => Boolean(object.clanWarOwner);
 
 /** The war between the clans that own a house. Emits `state` with the new one, and `denied` with a reason. */
-export class _ClanWar extends EventEmitter {
+export class _ClanWar extends EventEmitter<{ state: [ClanWarState]; denied: [reason: number] }> {
   state: ClanWarState | null = null;
 
   updateState({ active, secondsLeft = 0, clans = [] }: Partial<ClanWarState & { secondsLeft: number }>): void {

@@ -13,7 +13,7 @@ class Icon implements Shortcut {
  * The local player's shortcuts, by the numbers that the server keeps them under; one that is missing is empty. Emits
  * `changed`, with a list of the one that changed or without an argument.
  */
-export class HotIcons extends EventEmitter {
+export class HotIcons extends EventEmitter<{ changed: [ids?: number[]] }> {
   static readonly Icon = Icon;
 
   icons: Shortcut[] = [];

@@ -9,7 +9,7 @@ import { gemBuyerPayout, hasCap, type MallEntry } from './mallRules';
  * What the server last said of the item mall: its catalogue, the account's claim box and balances, and the character's
  * wish list. It prices, debits and delivers nothing itself. It emits `changed`.
  */
-export class ItemMallData extends EventEmitter {
+export class ItemMallData extends EventEmitter<{ changed: [] }> {
   static readonly MAX_ITEMS = 48;
   static readonly WISH_SLOTS = WISH_SLOTS;
 

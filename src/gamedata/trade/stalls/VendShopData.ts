@@ -11,7 +11,7 @@ import { MAX_DIAMOND_PRICE, MIN_DIAMOND_PRICE, TAX_PCT, taxFor } from './stallRu
 export const CANNOT_BE_TRADED = 'That item cannot be traded.';
 
 /** The stall of another player that is being browsed. Emits `changed`, and `ended` when the browsing stops. */
-export class VendShopData extends EventEmitter {
+export class VendShopData extends EventEmitter<{ changed: []; ended: [] }> {
   static readonly SHOP_TYPE_DIAMOND = SHOP_TYPE_DIAMOND;
   static readonly NOTIFY_DIAMOND = NOTIFY_DIAMOND;
   static readonly NOTIFY_OFFLINE_LOG = NOTIFY_OFFLINE_LOG;

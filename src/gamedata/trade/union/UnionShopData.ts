@@ -11,7 +11,7 @@ export interface UnionEntry {
 }
 
 /** The stock of the player's union house, and the tickets to spend there, as the server told them. It emits `changed`. */
-export class UnionShopData extends EventEmitter {
+export class UnionShopData extends EventEmitter<{ changed: [] }> {
   /** How a purchase ends. */
   static readonly OK = 0;
   static readonly NO_POINTS = 1;
