@@ -82,7 +82,7 @@ async function play(RSocket: Awaited<ReturnType<typeof start>>) {
   const socket = new RSocket();
   const page = { heard: '', sent: '', events: [] as string[] };
   for (const event of ['connect', 'end', 'error'] as const) socket.on(event, () => page.events.push(event));
-  socket.on('data', (bytes: Uint8Array) => {
+  socket.on('data', (bytes) => {
     page.heard += Buffer.from(bytes);
   });
   for (const event of ['resumed', 'failed'] as const) RSocket.reconnectEvents.on(event, () => page.events.push(event));

@@ -22,9 +22,9 @@ export function loginServer(
   const world = { id: WORLD_ID, name: `1${worldName}` };
   return new PacketServer(
     [
-      welcome(packets.hello, (visitor: Visitor) => visitor.push(packets.helloReply, {})),
+      welcome(packets.hello, (visitor) => visitor.push(packets.helloReply, {})),
 
-      welcome(packets.login, (visitor: Visitor, { digest, userName }) => {
+      welcome(packets.login, (visitor, { digest, userName }) => {
         const account = accounts.find(userName);
         if (!account) return visitor.push(packets.loginReply, { result: NETLOGINREPLY.InvalidUsername });
         if (account.digest !== digest)
@@ -34,12 +34,12 @@ export function loginServer(
         visitor.push(packets.loginReply, { result: NETLOGINREPLY.OK, right: account.accessLevel, servers: [world] });
       }),
 
-      serve(packets.channelList, (visitor: Visitor, { serverId }) => {
+      serve(packets.channelList, (visitor, { serverId }) => {
         const channels = serverId === WORLD_ID ? [{ ...CHANNEL, userPercent: load() }] : [];
         visitor.push(packets.channelListReply, { serverId, channels });
       }),
 
-      serve(packets.selectServer, (visitor: Visitor, { serverId, channelId }) => {
+      serve(packets.selectServer, (visitor, { serverId, channelId }) => {
         if (serverId !== WORLD_ID || channelId !== CHANNEL.id) {
           return visitor.push(packets.selectServerReply, { result: NETLOGINREPLY.Failed });
         }

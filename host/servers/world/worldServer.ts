@@ -17,7 +17,7 @@ export function worldServer(accounts: Accounts, worldName: string, zonePort: () 
 
   const server: PacketServer<Citizen> = new PacketServer(
     [
-      welcome(connect, (citizen: Citizen, { transferKey, digest }) => {
+      welcome(connect, (citizen, { transferKey, digest }) => {
         const ticket = accounts.takeTicket(transferKey, digest);
         if (!ticket || citizen.isKnown) return citizen.end();
         for (const other of server.peers) if (other.account === ticket.account) other.end();

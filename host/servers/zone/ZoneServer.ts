@@ -24,7 +24,7 @@ export class ZoneServer extends PacketServer<ConnectedPlayer> {
     const zones = new RunningZones(families, accounts.clans, random);
     super(
       [
-        welcome(connect, (player: ConnectedPlayer, { transferKey, digest }) => {
+        welcome(connect, (player, { transferKey, digest }) => {
           const ticket = accounts.takeTicket(transferKey, digest);
           if (!ticket?.character || player.isKnown) return player.end();
           for (const other of zones.players) if (other.account === ticket.account) zones.dismiss(other);

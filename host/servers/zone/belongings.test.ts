@@ -3,7 +3,6 @@ import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import { InventoryData } from '#src/gamedata/bag/InventoryData';
 import { SkillData } from '#src/gamedata/skills/SkillData';
 import { SERVER_SKILL_DELAY_MS } from '#src/gamedata/skills/skillRules';
-import type { SlotUpdate } from '#src/net/packets/values/packedItem';
 import { EventEmitter } from '#src/util/EventEmitter';
 import { makeItem } from '../itemRows';
 import type { GameServers } from '../startGameServers';
@@ -34,7 +33,7 @@ afterAll(async () => {
 test('what the player does with items comes back from the server', async () => {
   const told = ann.heard.find(([event]) => event === 'inventory_data')![1];
   const inventory = InventoryData.fromPacketData(told as Parameters<typeof InventoryData.fromPacketData>[0]);
-  ann.client.on('inventory_update_slots', ({ updates }: { updates: SlotUpdate[] }) => inventory.updateSlots(updates));
+  ann.client.on('inventory_update_slots', ({ updates }) => inventory.updateSlots(updates));
 
   vi.stubGlobal('netGame', ann.client);
   vi.stubGlobal('MC', { inventory, gender: 1, job: 0, level: 1, skills: new SkillData() });

@@ -195,11 +195,11 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
     },
     leave: announce,
     answers: [
-      serve(packets.clanLevelJob, (citizen: Citizen, { level, job }) => {
+      serve(packets.clanLevelJob, (citizen, { level, job }) => {
         const clan = clans.of(citizen.character);
         if (clan) tell(clan, packets.clanMemberLevelup, { level, job, name: citizen.character!.name });
       }),
-      serve(packets.clanBuySkill, (citizen: Citizen, { skillId }) => {
+      serve(packets.clanBuySkill, (citizen, { skillId }) => {
         const clan = by(citizen, RANK.DEPUTY)?.clan;
         const skill = ClanSkillData.SKILLS.find(({ id }) => id === skillId);
         if (!clan?.ownsHouse || !skill || clan.skills.includes(skillId)) return;
@@ -207,7 +207,7 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
         clan.skills.push(skillId);
         clans.addPoints(clan, -skill.cpCost);
       }),
-      serve(packets.clanAction, (citizen: Citizen, { action, nick }) => ACTIONS[action]?.(citizen, nick ?? '')),
+      serve(packets.clanAction, (citizen, { action, nick }) => ACTIONS[action]?.(citizen, nick ?? '')),
     ],
   };
 }

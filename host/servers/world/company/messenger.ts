@@ -38,13 +38,13 @@ export function messenger(citizens: Citizens, clans: Clans, worldName: string): 
     leave: (citizen) => announce(citizen, false),
 
     answers: [
-      serve(packets.friendAdd, (citizen: Citizen, { nick }) => {
+      serve(packets.friendAdd, (citizen, { nick }) => {
         const friend = citizens.named(nick);
         if (!friend || friend === citizen) return citizen.push(packets.friendNotFound, { name: nick });
         join(requests, citizen.character!, friend.character);
         friend.push(packets.friendRequest, { name: citizen.character!.name });
       }),
-      serve(packets.friendAccept, (citizen: Citizen, { nick }) => {
+      serve(packets.friendAccept, (citizen, { nick }) => {
         const asker = takeRequest(citizen, nick);
         if (!asker) return;
         for (const [one, other] of [
@@ -55,27 +55,27 @@ export function messenger(citizens: Citizens, clans: Clans, worldName: string): 
           one.push(packets.friendAdded, { id: other.character!.id, name: other.character!.name });
         }
       }),
-      serve(packets.friendRefuse, (citizen: Citizen, { nick }) => {
+      serve(packets.friendRefuse, (citizen, { nick }) => {
         takeRequest(citizen, nick)?.push(packets.friendRefused, { name: citizen.character!.name });
       }),
-      serve(packets.friendDelete, ({ character }: Citizen, { friendCharId }) => {
+      serve(packets.friendDelete, ({ character }, { friendCharId }) => {
         const friend = findFriend(character!, friendCharId);
         if (!friend) return;
         friendsOf(character!).delete(friend);
         friendsOf(friend).delete(character!);
       }),
 
-      serve(packets.messengerChat, ({ character }: Citizen, { friendCharId, message }) => {
+      serve(packets.messengerChat, ({ character }, { friendCharId, message }) => {
         const friend = findFriend(character!, friendCharId);
         const line = { senderId: character!.id, senderName: character!.name, message };
         if (friend) citizens.tell([friend], packets.messengerChatLine, line);
       }),
-      serve(packets.chatClan, ({ character }: Citizen, { message }) => {
+      serve(packets.chatClan, ({ character }, { message }) => {
         const clan = clans.of(character);
         const line = { senderName: character!.name, message };
         if (clan) citizens.tell(charactersOf(clan), packets.chatClanLine, line);
       }),
-      serve(packets.chatServer, ({ character }: Citizen, { message }) => {
+      serve(packets.chatServer, ({ character }, { message }) => {
         const line = { worldName, senderName: character!.name, message };
         for (const citizen of citizens) citizen.push(packets.chatServerLine, line);
       }),

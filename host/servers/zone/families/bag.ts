@@ -12,7 +12,7 @@ import { layDown } from '../rules/combat/loot';
 import { consume } from '../rules/consume';
 import { rulesOf } from '../rules/events/eventRules';
 import { showCostume, showWorn } from '../rules/showWorn';
-import type { Player, ZoneFamily } from '../types';
+import type { ZoneFamily } from '../types';
 
 /** The interval that all consumables share. */
 export const USE_SECONDS = 1.5;
@@ -42,7 +42,7 @@ export const bag: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.dropItem, (player: Player, { slot, amount }) => {
+    serve(packets.dropItem, (player, { slot, amount }) => {
       const { bag } = player.character;
       if (slot === MONEY_SLOT) {
         if (amount > 0 && charge(player, amount)) layDown(player.zones, player, makeMoney(amount));
@@ -54,7 +54,7 @@ export const bag: ZoneFamily = {
       layDown(player.zones, player, item);
     }),
 
-    serve(packets.equipItem, (player: Player, { srcSlot, destSlot }) => {
+    serve(packets.equipItem, (player, { srcSlot, destSlot }) => {
       const { bag } = player.character;
       const to = destSlot || bag.freeSlot(bag.at(srcSlot));
       if (srcSlot >= FIRST_CART_SLOT || to >= FIRST_CART_SLOT || !bag.swap(srcSlot, to)) return;
@@ -62,7 +62,7 @@ export const bag: ZoneFamily = {
       for (const slot of [srcSlot, to]) if (slot < INVEQUIPIDX.MAX || slot >= FIRST_AMMO_SLOT) showWorn(player, slot);
     }),
 
-    serve(packets.changeCostume, (player: Player, { costumeSlot, bagSlot }) => {
+    serve(packets.changeCostume, (player, { costumeSlot, bagSlot }) => {
       const { bag } = player.character;
       const slot = bagSlot || bag.freeSlot(bag.costumes[costumeSlot]);
       const item = bag.at(slot);
@@ -76,7 +76,7 @@ export const bag: ZoneFamily = {
       if (moved) showCostume(player, moved.itemType);
     }),
 
-    serve(packets.useItem, (player: Player, { slot }) => {
+    serve(packets.useItem, (player, { slot }) => {
       const { zones, character } = player;
       const { bag } = character;
       const item = bag.at(slot);
@@ -88,7 +88,7 @@ export const bag: ZoneFamily = {
       tellSlots(player, slot);
     }),
 
-    serve(packets.expTimeCoupon, (player: Player, { action }) => {
+    serve(packets.expTimeCoupon, (player, { action }) => {
       const end = new Date(Date.now() + BONUS_MS);
       player.push(packets.bonusCoupon, {
         action,

@@ -37,7 +37,7 @@ export const chat: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.say, (player: Player, { message }) => {
+    serve(packets.say, (player, { message }) => {
       if (!message.startsWith('/')) {
         return player.tellAll(packets.sayLine, { senderObjectIdx: player.objectIdx, message });
       }
@@ -50,29 +50,29 @@ export const chat: ZoneFamily = {
       }
     }),
 
-    serve(packets.whisper, (player: Player, { name, message }) => {
+    serve(packets.whisper, (player, { name, message }) => {
       const wanted = name.toLowerCase();
       const listener = [...player.zones.players].find(({ character }) => character.name.toLowerCase() === wanted);
       if (!listener) return notice(player, `${name} is not in the game.`);
       listener.push(packets.whisperLine, { senderName: player.character.name, message });
     }),
 
-    serve(packets.sayToParty, (player: Player, { message }) => {
+    serve(packets.sayToParty, (player, { message }) => {
       for (const member of partyOf(player)?.online ?? []) {
         member.push(packets.partyLine, { senderObjectIdx: player.objectIdx, message });
       }
     }),
 
-    serve(packets.shout, (player: Player, { message }) => {
+    serve(packets.shout, (player, { message }) => {
       player.tellAll(packets.shoutLine, { senderName: player.character.name, message });
     }),
 
     // Everyone here belongs to the same house
-    serve(packets.sayToUnion, (player: Player, { message }) => {
+    serve(packets.sayToUnion, (player, { message }) => {
       player.tellAll(packets.unionLine, { senderName: player.character.name, message });
     }),
 
-    serve(packets.offerInTradeChat, (player: Player, { message }) => {
+    serve(packets.offerInTradeChat, (player, { message }) => {
       const line = { senderName: player.character.name, message };
       player.zones.tellEverybody(packets.tradeLine, line);
     }),

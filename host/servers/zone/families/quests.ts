@@ -24,7 +24,7 @@ export const quests: ZoneFamily = {
     player.push(packets.firstQuestState, { state: questStateOf(player), wishes: player.character.wishes }),
 
   answers: [
-    serve(packets.questRequest, (player: Player, { type, slot, hash }) => {
+    serve(packets.questRequest, (player, { type, slot, hash }) => {
       const answer = (result: number) =>
         player.push(packets.questReply, { result, questSlot: slot, triggerHash: hash });
       if (type === codes.TYPE_QUEST_REQ_DEL) {

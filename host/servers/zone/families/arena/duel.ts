@@ -167,16 +167,14 @@ export const duel: ZoneFamily = {
   leave: (player) => duels.get(player)?.leave(player),
 
   answers: [
-    serve(packets.duelChallenge, (player: Player, { targetIdx, stake }) => {
+    serve(packets.duelChallenge, (player, { targetIdx, stake }) => {
       const target = player.zones.playerNear(player, targetIdx);
       if (!target) return deny(player, targetIdx === player.objectIdx ? DENIED.SELF : DENIED.GONE);
       const reason = refusal(player, target, stake);
       if (reason) deny(player, reason);
       else new Bout(player, target, stake);
     }),
-    serve(packets.duelDecline, (player: Player, { fromIdx }) =>
-      challengeTo(player, fromIdx)?.dropChallenge(DENIED.DECLINED),
-    ),
-    serve(packets.duelAccept, (player: Player, { fromIdx }) => challengeTo(player, fromIdx)?.accept()),
+    serve(packets.duelDecline, (player, { fromIdx }) => challengeTo(player, fromIdx)?.dropChallenge(DENIED.DECLINED)),
+    serve(packets.duelAccept, (player, { fromIdx }) => challengeTo(player, fromIdx)?.accept()),
   ],
 };

@@ -20,23 +20,23 @@ export const kingOfTheDragon: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.kotdRequestState, (player: Player) => {
+    serve(packets.kotdRequestState, (player) => {
       const match = matchOf(player);
       if (match) match.hear(player);
       else lobbyOf(player.zones).tellQueue(player);
     }),
-    serve(packets.kotdQueueAsk, (player: Player) => lobbyOf(player.zones).tellQueue(player)),
-    serve(packets.kotdRegister, (player: Player, { category }) => lobbyOf(player.zones).register(player, category)),
+    serve(packets.kotdQueueAsk, (player) => lobbyOf(player.zones).tellQueue(player)),
+    serve(packets.kotdRegister, (player, { category }) => lobbyOf(player.zones).register(player, category)),
     serve(packets.kotdCancel, withdraw),
-    serve(packets.kotdAccept, (player: Player) => lobbyOf(player.zones).accept(player)),
+    serve(packets.kotdAccept, (player) => lobbyOf(player.zones).accept(player)),
     serve(packets.kotdDecline, withdraw),
     serve(packets.kotdLeave, goHome),
-    serve(packets.kotdWatchAsk, (player: Player) => lobbyOf(player.zones).tellMatches(player)),
-    serve(packets.kotdWatch, (player: Player, { arena }) => lobbyOf(player.zones).watch(player, arena)),
-    serve(packets.kotdWatchFollow, (player: Player, { index }) => {
+    serve(packets.kotdWatchAsk, (player) => lobbyOf(player.zones).tellMatches(player)),
+    serve(packets.kotdWatch, (player, { arena }) => lobbyOf(player.zones).watch(player, arena)),
+    serve(packets.kotdWatchFollow, (player, { index }) => {
       const watchers = matchOf(player)?.watchers;
       if (watchers?.has(player)) watchers.set(player, index);
     }),
-    serve(packets.kotdWatchStop, (player: Player) => matchOf(player)?.watchers.has(player) && goHome(player)),
+    serve(packets.kotdWatchStop, (player) => matchOf(player)?.watchers.has(player) && goHome(player)),
   ],
 };

@@ -193,7 +193,7 @@ export const lastManStanding: ZoneFamily = {
   quit: (player) => tournaments.get(player.zones)?.leave(player),
 
   answers: [
-    serve(packets.lmsJoin, (player: Player) => {
+    serve(packets.lmsJoin, (player) => {
       const tournament = tournaments.get(player.zones);
       if (tournament) tournament.admit(player);
       else player.push(packets.tournamentDenied, { reason: DENIED.NOT_OPEN });

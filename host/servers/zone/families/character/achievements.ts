@@ -30,9 +30,9 @@ export const achievements: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.achievementList, (player: Player) => tellRoster(player)),
+    serve(packets.achievementList, (player) => tellRoster(player)),
 
-    serve(packets.achievementClaim, (player: Player, { achId }) => {
+    serve(packets.achievementClaim, (player, { achId }) => {
       const row = MILESTONES.find(({ id }) => id === achId);
       const { count, ...payment } = pay(player, row ? [row] : []);
       const result = count > 0 ? CLAIM.OK : row ? CLAIM.NOT_CLAIMABLE : CLAIM.UNKNOWN;
@@ -40,7 +40,7 @@ export const achievements: ZoneFamily = {
       tellPurse(player);
     }),
 
-    serve(packets.achievementClaimAll, (player: Player) => {
+    serve(packets.achievementClaimAll, (player) => {
       player.push(packets.achievementsClaimed, pay(player, MILESTONES));
       tellPurse(player);
     }),

@@ -57,7 +57,7 @@ export const conduct: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.toggleStance, (player: Player, { stance }) => {
+    serve(packets.toggleStance, (player, { stance }) => {
       if (isDead(player)) return;
       if (stance === packets.STANCE.SIT) {
         player.isSitting = !player.isSitting && !isRiding(player) && !isKeptOnFoot(player);
@@ -77,14 +77,14 @@ export const conduct: ZoneFamily = {
       tellStance(player);
     }),
 
-    serve(packets.weightReport, (player: Player) => {
+    serve(packets.weightReport, (player) => {
       // A lighter load changes nothing by itself: whoever wants to run again asks for it
       if (!mustWalk(player)) return;
       player.isWalking = true;
       tellStance(player);
     }),
 
-    serve(packets.respawn, (player: Player, { respawnType }) => {
+    serve(packets.respawn, (player, { respawnType }) => {
       const { character, zones, reckoned } = player;
       if (!isDead(player)) return;
       character.hp = Math.ceil(reckoned.maxHp * REVIVED_PART);
@@ -92,18 +92,18 @@ export const conduct: ZoneFamily = {
       zones.send(player, zoneNo);
     }),
 
-    serve(packets.setRevivePosition, ({ character }: Player) => {
+    serve(packets.setRevivePosition, ({ character }) => {
       character.homeZoneNo = character.zoneNo;
     }),
 
-    serve(packets.setHotIcon, (player: Player, icon) => {
+    serve(packets.setHotIcon, (player, icon) => {
       const { hotIcons } = player.character;
       if (icon.quickbarSlot >= hotIcons.length) return;
       hotIcons[icon.quickbarSlot] = { type: icon.type, slot: icon.slot };
       player.push(packets.hotIconEcho, icon);
     }),
 
-    serve(packets.playMotion, (player: Player, { motion }) => {
+    serve(packets.playMotion, (player, { motion }) => {
       if (!isDead(player)) player.tellAll(packets.motionPlayed, { objectIdx: player.objectIdx, motion });
     }),
 

@@ -7,7 +7,7 @@ import { SOURCE } from '#src/gamedata/staff/pointSources';
 import * as packets from '#src/net/packets/game/character/rankings';
 import { tellPoints } from '../../rules/belongings';
 import { MOST_ROWS, standings } from '../../rules/character/standings';
-import type { Player, ZoneFamily } from '../../types';
+import type { ZoneFamily } from '../../types';
 
 /** Reward Points for the overall board of a season. */
 const PRIZES = [
@@ -33,7 +33,7 @@ export function rankings(accounts: Accounts): ZoneFamily {
     },
 
     answers: [
-      serve(packets.rankingsFetch, (player: Player, { board, metric, view }) => {
+      serve(packets.rankingsFetch, (player, { board, metric, view }) => {
         const places = standings(accounts.all, board, metric, view === packets.VIEW.SEASON ? open.season : undefined);
         const own = places.findIndex(({ account }) => account === player.account);
         player.push(packets.rankingsBoard, {

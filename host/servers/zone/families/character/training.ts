@@ -4,13 +4,13 @@ import { raisingCost } from '#src/gamedata/character/planStatSpend';
 import { SKILL } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/character/training';
 import { baseOf } from '../../rules/character/learning';
-import type { Player, ZoneFamily } from '../../types';
+import type { ZoneFamily } from '../../types';
 
 const HIGHEST_STAT = 300;
 /** Spending stat and skill points. Refusals go without an answer. */
 export const training: ZoneFamily = {
   answers: [
-    serve(packets.raiseStat, (player: Player, { statId }) => {
+    serve(packets.raiseStat, (player, { statId }) => {
       const { character } = player;
       const key = packets.STAT_KEYS[statId];
       const value = character.stats[key];
@@ -21,7 +21,7 @@ export const training: ZoneFamily = {
       player.push(packets.statRaised, { statId, value: character.stats[key] });
     }),
 
-    serve(packets.raiseSkill, (player: Player, { slot, skillIdx }) => {
+    serve(packets.raiseSkill, (player, { slot, skillIdx }) => {
       const { character } = player;
       const known = character.skills.findBySlot(slot);
       // What everybody can do has neither levels nor a first row

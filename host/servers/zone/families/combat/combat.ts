@@ -7,7 +7,7 @@ import { isStunned } from '../../rules/combat/statuses';
 import { mayHarm } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
 import { isCarried } from '../../rules/riding';
-import type { Player, ZoneFamily } from '../../types';
+import type { ZoneFamily } from '../../types';
 
 /** Blows, skills, and what is summoned. */
 export const combat: ZoneFamily = {
@@ -16,15 +16,15 @@ export const combat: ZoneFamily = {
   tick: ({ players }) => players.forEach(tendFlames),
 
   answers: [
-    serve(packets.attack, (player: Player, { objectIdx }) => {
+    serve(packets.attack, (player, { objectIdx }) => {
       if (isCarried(player)) return;
       const foe = player.zones.find(player.zoneNo, objectIdx);
       if (foe && mayHarm(player, foe) && !isDead(foe) && !isDead(player) && !isStunned(player)) {
         startFight(player.zones, player, foe);
       }
     }),
-    serve(packets.castOnSelf, (player: Player, { slot }) => cast(player, slot)),
-    serve(packets.castOnTarget, (player: Player, { slot, objectIdx }) => {
+    serve(packets.castOnSelf, (player, { slot }) => cast(player, slot)),
+    serve(packets.castOnTarget, (player, { slot, objectIdx }) => {
       const target = player.zones.find(player.zoneNo, objectIdx);
       if (target) cast(player, slot, target);
     }),

@@ -1,7 +1,7 @@
 import { serve } from '#host/servers/PacketServer';
 import * as packets from '#src/net/packets/game/combat/profile';
 import { CRITICAL_SIDES } from '../../rules/combat/fighting';
-import type { Player, ZoneFamily } from '../../types';
+import type { ZoneFamily } from '../../types';
 
 /** The rules between players, as they would count if players fought here. */
 // biome-ignore format: each kind has a line of its own
@@ -18,7 +18,7 @@ const SETTINGS = {
 /** How the battle rules see a character. */
 export const profile: ZoneFamily = {
   answers: [
-    serve(packets.pvpProfileRequest, (player: Player) => {
+    serve(packets.pvpProfileRequest, (player) => {
       const { critical, attackSpeed: attackSpeedPct, ...figures } = player.figures;
       const { maxMp, magicAtk, mdef, critDef, healPower, buffPower, blockRate } = player.reckoned.told;
       player.push(packets.pvpProfile, {

@@ -61,5 +61,5 @@ export const invites = (accounts: Accounts): ZoneFamily => ({
   tick({ now, players }) {
     if (now % PASS_MS === 0) for (const player of players) if (player.objectIdx) payFor(player);
   },
-  answers: [serve(packets.inviteRequest, (player: Player) => tellInvites(player, accounts))],
+  answers: [serve(packets.inviteRequest, (player) => tellInvites(player, accounts))],
 });

@@ -31,7 +31,7 @@ export const party: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.partyRequest, (player: Player, { request, argument }) => {
+    serve(packets.partyRequest, (player, { request, argument }) => {
       const party = partyOf(player);
       if (request === codes.PARTY_REQ_MAKE || request === codes.PARTY_REQ_JOIN)
         return invite(player, request, argument);
@@ -50,7 +50,7 @@ export const party: ZoneFamily = {
       }
     }),
 
-    serve(packets.partyReply, (player: Player, { reply, objectIdx }) => {
+    serve(packets.partyReply, (player, { reply, objectIdx }) => {
       const open = invitations.get(player);
       const [from, request] = [...(open ?? [])].find(([each]) => objectIdx !== 0 && each.objectIdx === objectIdx) ?? [];
       if (!from) return;
@@ -62,7 +62,7 @@ export const party: ZoneFamily = {
       if (refusal) tellReply(from, refusal, player);
     }),
 
-    serve(packets.partyOption, (player: Player, { rule }) => {
+    serve(packets.partyOption, (player, { rule }) => {
       const party = partyOf(player);
       if (party?.leader === player) party.setRule(rule);
     }),

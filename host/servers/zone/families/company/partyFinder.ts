@@ -112,7 +112,7 @@ export const partyFinder: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.listAdverts, (player: Player) => {
+    serve(packets.listAdverts, (player) => {
       const listings = [...player.zones.players]
         .filter((recruiter) => isListed(recruiter, player))
         .sort((a, b) => levelsApart(a, player) - levelsApart(b, player))
@@ -122,7 +122,7 @@ export const partyFinder: ZoneFamily = {
       tellState(player);
     }),
 
-    serve(packets.publishAdvert, (player: Player, { on, comment }) => {
+    serve(packets.publishAdvert, (player, { on, comment }) => {
       const published = on && mayRecruit(player);
       const advert = { ...adverts.get(player), published, comment: comment.slice(0, packets.LONGEST_COMMENT) };
       adverts.set(player, advert);
@@ -130,11 +130,11 @@ export const partyFinder: ZoneFamily = {
       else settle(player, advert, APPLICATION.GONE);
     }),
 
-    serve(packets.applyToAdvert, (player: Player, { id }) => {
+    serve(packets.applyToAdvert, (player, { id }) => {
       player.push(packets.applicationResult, { result: apply(player, id) });
     }),
 
-    serve(packets.answerApplicant, (player: Player, { charId, accept }) => {
+    serve(packets.answerApplicant, (player, { charId, accept }) => {
       const advert = adverts.get(player);
       const applicant = advert?.applicant;
       if (applicant?.character.id !== charId) return;

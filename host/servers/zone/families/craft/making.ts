@@ -46,7 +46,7 @@ function isProtection(bag: Bag, slot: number, { itemType, itemNo }: CraftRecipe)
 /** Making things by their recipes. */
 export const making: ZoneFamily = {
   answers: [
-    serve(packets.craft, (player: Player, { itemType, itemNo, slots, protectSlot = 0 }) => {
+    serve(packets.craft, (player, { itemType, itemNo, slots, protectSlot = 0 }) => {
       const { bag } = player.character;
       const refuse = (code: number) => player.push(packets.modificationNews, { objectIdx: player.objectIdx, code });
       const recipe = CraftData.getCraftableList().find((each) => each.itemType === itemType && each.itemNo === itemNo);
@@ -73,7 +73,7 @@ export const making: ZoneFamily = {
       if (succeeds) noteDeed(player, 'crafts');
     }),
 
-    serve(packets.modificationDone, (player: Player, { payload }) =>
+    serve(packets.modificationDone, (player, { payload }) =>
       player.tellOthers(packets.modificationNews, { objectIdx: player.objectIdx, payload }),
     ),
   ],

@@ -12,7 +12,7 @@ import { ITEM_DATA } from '#src/loaders/columns';
 import * as packets from '#src/net/packets/game/craft';
 import type { Item } from '#src/net/packets/values/packedItem';
 import { charge } from '../../rules/belongings';
-import type { Player, ZoneFamily } from '../../types';
+import type { ZoneFamily } from '../../types';
 import { isLucky, tellOutcome } from './outcomes';
 
 /** What is left of a piece that has no recipe. */
@@ -44,7 +44,7 @@ function materialsIn(bag: Bag, talisman: CraftIngredient, slots: readonly number
 /** Refining and taking apart. */
 export const smithy: ZoneFamily = {
   answers: [
-    serve(packets.refine, (player: Player, { itemSlot, materialSlots, materialCounts }) => {
+    serve(packets.refine, (player, { itemSlot, materialSlots, materialCounts }) => {
       const { bag } = player.character;
       const piece = bag.at(itemSlot);
       const talisman = piece && isEquipment(piece.itemType) && ItemModData.getRefineMat1(piece.itemType, piece.itemNo);
@@ -65,7 +65,7 @@ export const smithy: ZoneFamily = {
       tellOutcome(player, result, itemSlot, ...materialSlots);
     }),
 
-    serve(packets.disassemble, (player: Player, { itemSlot }) => {
+    serve(packets.disassemble, (player, { itemSlot }) => {
       const { bag } = player.character;
       const piece = isBagSlot(itemSlot) ? bag.at(itemSlot) : null;
       if (!piece || !isEquipment(piece.itemType)) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_ITEM);

@@ -51,7 +51,7 @@ function hammered(player: Player, piece: Item, hammer: Item): Item {
 /** What players do to their things by themselves: with drills, gems, picks and hammers. And chests. */
 export const tools: ZoneFamily = {
   answers: [
-    serve(packets.drill, (player: Player, { toolSlot, itemSlot }) => {
+    serve(packets.drill, (player, { toolSlot, itemSlot }) => {
       const { bag } = player.character;
       const [drill, piece] = [bag.at(toolSlot), bag.at(itemSlot)];
       if (!piece || !canSocketGem(piece.itemType)) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_ITEM);
@@ -69,7 +69,7 @@ export const tools: ZoneFamily = {
     }),
 
     // The gem takes the place of a rolled stat.
-    serve(packets.insertGem, (player: Player, { itemSlot, gemSlot }) => {
+    serve(packets.insertGem, (player, { itemSlot, gemSlot }) => {
       const { bag } = player.character;
       const piece = bag.at(itemSlot);
       if (!piece || !takesSocketWork(piece, 'gem')) return tellOutcome(player, codes.MODIFY_ITEM_NO_SOCKET);
@@ -82,7 +82,7 @@ export const tools: ZoneFamily = {
     serve(packets.degem, takeGem('degem')),
     serve(packets.degemPerfect, takeGem('degemPerfect')),
 
-    serve(repairWithTool, (player: Player, { toolSlot, combinedSlot }) => {
+    serve(repairWithTool, (player, { toolSlot, combinedSlot }) => {
       const { bag } = player.character;
       const [hammer, piece] = [bag.at(toolSlot), bag.at(combinedSlot)];
       if (!isTool(hammer, USE_TYPE_REPAIR_TOOL) || !piece || !takesHammerWork(piece, hammerWorkOf(hammer))) return;
@@ -91,7 +91,7 @@ export const tools: ZoneFamily = {
       player.push(repairedWithTool, { updates: bag.now(toolSlot, combinedSlot) });
     }),
 
-    serve(packets.openChest, (player: Player, { itemSlot }) => {
+    serve(packets.openChest, (player, { itemSlot }) => {
       const { bag } = player.character;
       const chest = bag.at(itemSlot);
       if (!chest || !isTool(chest, USE_TYPE_CHEST)) return tellOutcome(player, codes.MODIFY_ITEM_INVALID_ITEM);

@@ -89,12 +89,12 @@ export const dragonEgg: ZoneFamily = {
   answers: [
     serve(packets.eggRequestState, tell),
 
-    serve(packets.eggRequestLayout, (player: Player) => {
+    serve(packets.eggRequestLayout, (player) => {
       const run = escortOf(player);
       if (run) player.push(packets.eggLayout, { ...LAYOUT, eventId: run.eventId });
     }),
 
-    serve(packets.eggJoin, (player: Player) => {
+    serve(packets.eggJoin, (player) => {
       const party = partyOf(player)?.members ?? [player];
       const { reason, about } = refusalOf(player, party) ?? {};
       const bounds = { secondsLeft: about && cooldownOf(about), teamMin: TERMS.minPlayers, teamMax: TERMS.maxPlayers };
@@ -102,13 +102,13 @@ export const dragonEgg: ZoneFamily = {
       else startEscort(player.zones, party);
     }),
 
-    serve(packets.eggPickup, (player: Player, { action }) => act(player, action, ({ egg }) => egg.liftBy(player))),
-    serve(packets.eggSwitch, (player: Player, { action, index }) =>
+    serve(packets.eggPickup, (player, { action }) => act(player, action, ({ egg }) => egg.liftBy(player))),
+    serve(packets.eggSwitch, (player, { action, index }) =>
       act(player, action, ({ gates }) => gates.holdSwitch(player, index)),
     ),
-    serve(packets.eggLure, (player: Player, { action, index }) =>
+    serve(packets.eggLure, (player, { action, index }) =>
       act(player, action, ({ gates }) => gates.gatherLure(player, index)),
     ),
-    serve(packets.eggPutDown, (player: Player, { action }) => answer(player, action, (run) => run.putDown(player))),
+    serve(packets.eggPutDown, (player, { action }) => answer(player, action, (run) => run.putDown(player))),
   ],
 };

@@ -84,13 +84,13 @@ export const eggCourier: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.courierSync, (player: Player) => {
+    serve(packets.courierSync, (player) => {
       if (!player.objectIdx) return;
       tellRun(player);
       tellEggs(player);
     }),
     serve(packets.courierAsk, offer),
-    serve(packets.courierAccept, (player: Player) => {
+    serve(packets.courierAccept, (player) => {
       if (denialOf(player)) offer(player);
       else new Delivery(player);
     }),

@@ -72,7 +72,7 @@ export const luckySpin: ZoneFamily = {
 
   answers: [
     serve(packets.luckySpinRequestState, tellWheel),
-    serve(packets.luckySpin, (player: Player) => spin(player, false)),
-    serve(packets.luckySpinPaid, (player: Player) => spin(player, true)),
+    serve(packets.luckySpin, (player) => spin(player, false)),
+    serve(packets.luckySpinPaid, (player) => spin(player, true)),
   ],
 };

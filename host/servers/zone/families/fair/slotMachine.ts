@@ -65,13 +65,13 @@ function spin(player: Player, payment: number): Answer {
 /** Three reels of rare materials. */
 export const slotMachine: ZoneFamily = {
   answers: [
-    serve(packets.slotMachineRequestState, (player: Player) => {
+    serve(packets.slotMachineRequestState, (player) => {
       const { rewardPoints, diamonds } = player.account.vault;
       const machine = { ...PRICES, ...REWARDS, reelCount: REELS, symbols: SYMBOLS };
       player.push(packets.slotMachineState, { ...machine, rewardPoints, diamonds });
     }),
 
-    serve(packets.slotMachineSpin, (player: Player, { payment, nonce }) => {
+    serve(packets.slotMachineSpin, (player, { payment, nonce }) => {
       const last = lastSpins.get(player.character);
       const answer = last?.nonce === nonce && nonce !== 0 ? last.answer : spin(player, payment);
       if (answer.result === SLOT_RESULT.OK) lastSpins.set(player.character, { nonce, answer });

@@ -88,7 +88,7 @@ export const carts: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.changeCart, (player: Player, { cartSlot, bagSlot }) => {
+    serve(packets.changeCart, (player, { cartSlot, bagSlot }) => {
       const { bag } = player.character;
       const place = FIRST_CART_SLOT + cartSlot;
       const slot = bagSlot || bag.freeSlot(bag.at(place));
@@ -101,14 +101,14 @@ export const carts: ZoneFamily = {
       player.tellAll(packets.cartPartChanged, { objectIdx: player.objectIdx, cartSlot, itemNo });
     }),
 
-    serve(packets.rideRequest, (player: Player, { otherIdx }) => {
+    serve(packets.rideRequest, (player, { otherIdx }) => {
       const other = player.zones.playerNear(player, otherIdx);
       if (!other || !canRide(player, other)) return;
       offers.set(player, other);
       other.push(packets.rideOffered, { riderIdx: player.objectIdx, passengerIdx: otherIdx });
     }),
 
-    serve(packets.rideReply, (player: Player, { action, otherIdx }) => {
+    serve(packets.rideReply, (player, { action, otherIdx }) => {
       if (action === RIDE_ACTION_GETOFF) return getOff(passengers.has(player) ? player : driverOf(player));
       const driver = player.zones.playerNear(player, otherIdx);
       if (!driver || offers.get(driver) !== player) return;

@@ -28,13 +28,13 @@ export const mounts: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.mountRequestState, (player: Player) => {
+    serve(packets.mountRequestState, (player) => {
       // After a gate the client asks, and must hear of the creature's speed again.
       if (player.mountNpcId) player.push(packets.mountRiding, { ...rideOf(player), moveSpeed: player.moveSpeed });
       tellStable(player);
     }),
 
-    serve(packets.mountRide, (player: Player, { mountNpcId }) => {
+    serve(packets.mountRide, (player, { mountNpcId }) => {
       const refusal = mountNpcId === ON_FOOT ? '' : refusalOf(player, mountNpcId);
       if (refusal) notice(player, refusal);
       if (refusal || mountNpcId === player.mountNpcId) return tellStable(player);
@@ -42,7 +42,7 @@ export const mounts: ZoneFamily = {
       ride(player, mountNpcId);
     }),
 
-    serve(packets.queryMount, (player: Player, { objectIdx }) => {
+    serve(packets.queryMount, (player, { objectIdx }) => {
       const rider = player.zones.in(player.zoneNo).find((each) => each.objectIdx === objectIdx);
       player.push(packets.mountRiding, rider?.mountNpcId ? rideOf(rider) : { objectIdx });
     }),

@@ -53,12 +53,10 @@ function sellCostume(player: Player, itemNo: number): void {
 
 export const petShop: ZoneFamily = {
   answers: [
-    serve(packets.petShopOpen, (player: Player) => atVendor(player)),
-    serve(packets.petShopBuyPet, (player: Player, { npcIdx, payment }) =>
+    serve(packets.petShopOpen, (player) => atVendor(player)),
+    serve(packets.petShopBuyPet, (player, { npcIdx, payment }) =>
       atVendor(player, () => sellPet(player, npcIdx, payment)),
     ),
-    serve(packets.petShopBuyCostume, (player: Player, { itemNo }) =>
-      atVendor(player, () => sellCostume(player, itemNo)),
-    ),
+    serve(packets.petShopBuyCostume, (player, { itemNo }) => atVendor(player, () => sellCostume(player, itemNo))),
   ],
 };

@@ -108,9 +108,9 @@ export const pets: ZoneFamily = {
 
   answers: [
     serve(packets.petRequestState, tellPets),
-    serve(packets.petToggle, (player: Player) => callPet(player, !kennelOf(player).isOut)),
+    serve(packets.petToggle, (player) => callPet(player, !kennelOf(player).isOut)),
 
-    serve(packets.petSelect, (player: Player, { npcIdx }) => {
+    serve(packets.petSelect, (player, { npcIdx }) => {
       const kennel = kennelOf(player);
       const pet = kennel.petOf(npcIdx);
       if (!pet || pet === kennel.trip?.pet) return tellPets(player);
@@ -119,13 +119,13 @@ export const pets: ZoneFamily = {
       tellPouch(player);
     }),
 
-    serve(packets.petRename, (player: Player, { name }) => {
+    serve(packets.petRename, (player, { name }) => {
       const { active } = kennelOf(player);
       if (active) active.name = name.trim().slice(0, LONGEST_NAME);
       tellPets(player);
     }),
 
-    serve(packets.petEmote, (player: Player, { emoteIdx }) => {
+    serve(packets.petEmote, (player, { emoteIdx }) => {
       const body = bodies.get(player);
       const emote = PetEmotes.EMOTES.find(({ id }) => id === emoteIdx);
       if (!body || !PetEmotes.isUnlocked(emote, tierOf(kennelOf(player).active!.familiarity))) return;
@@ -133,7 +133,7 @@ export const pets: ZoneFamily = {
       growFonder(player, FONDNESS.TRICK);
     }),
 
-    serve(packets.petWear, (player: Player, { bagSlot }) => {
+    serve(packets.petWear, (player, { bagSlot }) => {
       const { bag } = player.character;
       const kennel = kennelOf(player);
       const item = isBagSlot(bagSlot) ? bag.at(bagSlot) : null;
@@ -146,26 +146,26 @@ export const pets: ZoneFamily = {
       showWorn(player);
     }),
 
-    serve(packets.petUnwear, (player: Player, { wearSlot }) => {
+    serve(packets.petUnwear, (player, { wearSlot }) => {
       takeOff(player, wearSlot);
       showWorn(player);
     }),
 
-    serve(packets.petQueryCosmetic, (player: Player, { objectIdx }) => {
+    serve(packets.petQueryCosmetic, (player, { objectIdx }) => {
       const owner = player.zones.in(player.zoneNo).find((each) => bodies.get(each)?.objectIdx === objectIdx);
       if (owner) player.push(packets.petCosmetic, { objectIdx, worn: kennelOf(owner).worn });
     }),
 
     serve(packets.petBag, tellPouch),
-    serve(packets.petBagTakeAll, (player: Player) => claim(player)),
-    serve(packets.petPouchTake, (player: Player, { slotNo }) => claim(player, slotNo)),
+    serve(packets.petBagTakeAll, (player) => claim(player)),
+    serve(packets.petPouchTake, (player, { slotNo }) => claim(player, slotNo)),
 
-    serve(packets.petAutoLoot, (player: Player, { on }) => {
+    serve(packets.petAutoLoot, (player, { on }) => {
       kennelOf(player).autoLoot = on;
       tellPouch(player);
     }),
 
-    serve(packets.petLootFilter, (player: Player, { lootActive }) => {
+    serve(packets.petLootFilter, (player, { lootActive }) => {
       kennelOf(player).filter = lootActive;
       tellPouch(player);
     }),

@@ -43,16 +43,16 @@ export const season: ZoneFamily = {
   join: (player) => tellQuest(player, QUEST_RESULT.STATE),
 
   answers: [
-    serve(packets.seasonRequestState, (player: Player) => {
+    serve(packets.seasonRequestState, (player) => {
       calendarOf(player.zones).tell(player, true);
       tellQuest(player, QUEST_RESULT.STATE);
     }),
 
-    serve(packets.seasonQuest, (player: Player, { eventId, op }) => {
+    serve(packets.seasonQuest, (player, { eventId, op }) => {
       if (eventId === HALLOWEEN) tellQuest(player, answerQuest(player, op));
     }),
 
-    serve(packets.seasonExchange, (player: Player, { eventId: id, op, itemNo = 0 }) => {
+    serve(packets.seasonExchange, (player, { eventId: id, op, itemNo = 0 }) => {
       if (id !== HALLOWEEN) return;
       const reward = REWARDS.find((each) => each.itemNo === itemNo);
       const result = op === EXCHANGE_OP.BUY ? buy(player, reward) : EXCHANGE_RESULT.LIST;
@@ -60,7 +60,7 @@ export const season: ZoneFamily = {
       player.push(packets.seasonRewards, { id, result, balance, itemType: reward?.itemType, itemNo, rewards: REWARDS });
     }),
 
-    serve(packets.seasonBoard, (player: Player, { eventId: id }) => {
+    serve(packets.seasonBoard, (player, { eventId: id }) => {
       player.push(packets.seasonRanks, { id, ok: id === HALLOWEEN, ...(id === HALLOWEEN && boardFor(player)) });
     }),
   ],

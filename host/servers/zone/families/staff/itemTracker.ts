@@ -4,7 +4,7 @@ import { isSameKind } from '#src/gamedata/bag/items/isSameItem';
 import { CUSTODY, LOCATION } from '#src/gamedata/staff/custody';
 import * as packets from '#src/net/packets/game/staff/trackers';
 import { forStaff, isStaff } from '../../rules/forStaff';
-import type { Player, ZoneFamily } from '../../types';
+import type { ZoneFamily } from '../../types';
 import { CAUSES } from './CAUSES';
 import { type Holder, ItemJournal, type Movement, type Piece } from './ItemJournal';
 
@@ -59,7 +59,7 @@ export function itemTracker(accounts: Accounts): ZoneFamily {
     journal.holders.find(({ character }) => character.name.toLowerCase() === name.toLowerCase())?.character;
 
   const queries = forStaff([
-    serve(packets.trackItemSerial, (player: Player, { uid }) => {
+    serve(packets.trackItemSerial, (player, { uid }) => {
       const piece = journal.pieces.find((each) => each.uid === uid);
       if (!piece) return player.push(packets.itemNotFound, {});
       const [bornChar, bornName, bornAcct] = namesOf(piece.birth.holder);
@@ -75,19 +75,19 @@ export function itemTracker(accounts: Accounts): ZoneFamily {
       });
     }),
 
-    serve(packets.trackCharacter, (player: Player, { name }) => {
+    serve(packets.trackCharacter, (player, { name }) => {
       const character = named(name);
       if (!character) return player.push(packets.itemNotFound, {});
       const rows = rowsOf(({ owner }) => owner.character === character);
       player.push(packets.trackedCharacter, { charId: character.id, charName: character.name, rows });
     }),
 
-    serve(packets.trackItemKind, (player: Player, kind) => {
+    serve(packets.trackItemKind, (player, kind) => {
       const live = newest(journal.pieces, ({ item, end }) => !end && isSameKind(kind, item));
       player.push(packets.trackedKind, { ...kind, entries: live.map(registryEntry) });
     }),
 
-    serve(packets.trackSuspicious, (player: Player, { charName, itemType, itemNo = 0 }) => {
+    serve(packets.trackSuspicious, (player, { charName, itemType, itemNo = 0 }) => {
       const character = charName === undefined ? null : named(charName);
       if (character === undefined) return player.push(packets.itemNotFound, {});
       const isInScope = ({ owner, item }: Movement) =>

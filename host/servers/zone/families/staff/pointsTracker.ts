@@ -63,8 +63,8 @@ export function pointsTracker(accounts: Accounts): ZoneFamily {
     },
 
     answers: forStaff([
-      serve(packets.trackPointsOfCharacter, (player: Player, { name }) => tellAccount(player, ownerOf(name))),
-      serve(packets.trackPointsOfAccount, (player: Player, { name }) => tellAccount(player, accounts.find(name))),
+      serve(packets.trackPointsOfCharacter, (player, { name }) => tellAccount(player, ownerOf(name))),
+      serve(packets.trackPointsOfAccount, (player, { name }) => tellAccount(player, accounts.find(name))),
       serve(packets.mostDiamonds, tellRichest('diamonds')),
       serve(packets.mostRewardPoints, tellRichest('rewardPoints')),
     ]),

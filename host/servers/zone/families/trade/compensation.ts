@@ -59,7 +59,7 @@ export function compensation({ testers }: Accounts): ZoneFamily {
 
   return {
     answers: [
-      serve(packets.compensationStatus, (player: Player) => {
+      serve(packets.compensationStatus, (player) => {
         const tester = claimedBy(player);
         const lockSeconds = lockSecondsOf(player);
         const open = lockSeconds ? CLAIM_STATE.LOCKED : CLAIM_STATE.CAN_CLAIM;
@@ -71,7 +71,7 @@ export function compensation({ testers }: Accounts): ZoneFamily {
         });
       }),
 
-      serve(packets.compensationClaim, (player: Player, { name, digest, variant }) => {
+      serve(packets.compensationClaim, (player, { name, digest, variant }) => {
         const result = claim(player, name, digest, variant);
         const { rewardPoints } = player.account.vault;
         const paid = result === CLAIM_RESULT.OK && { rewards: rewardsOf(variant), rewardPoints };

@@ -141,7 +141,7 @@ export const itemMall: ZoneFamily = {
       }),
     ),
 
-    serve(packets.addWishList, ({ character: { wishes } }: Player, { slot, item }) => {
+    serve(packets.addWishList, ({ character: { wishes } }, { slot, item }) => {
       if (slot < wishes.length) wishes[slot] = item;
     }),
   ],

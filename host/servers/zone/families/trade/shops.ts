@@ -41,7 +41,7 @@ function tellStorage(player: Player): void {
 /** Shopkeepers, the smith, and the keeper of chests. */
 export const shops: ZoneFamily = {
   answers: [
-    serve(packets.npcTrade, (player: Player, { npcIdx, buying, selling }) => {
+    serve(packets.npcTrade, (player, { npcIdx, buying, selling }) => {
       const { bag, skills } = player.character;
       const villager = player.zones.villagerNear(player, npcIdx);
       if (!villager) return;
@@ -67,7 +67,7 @@ export const shops: ZoneFamily = {
       if (changed.length) player.push(packets.npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
     }),
 
-    serve(packets.identifyItem, (player: Player, { combinedSlot }) => {
+    serve(packets.identifyItem, (player, { combinedSlot }) => {
       const { bag } = player.character;
       const item = bag.at(combinedSlot);
       if (!item) return;
@@ -75,19 +75,19 @@ export const shops: ZoneFamily = {
       player.push(packets.identified, { combinedSlot });
     }),
 
-    serve(packets.repairAtNpc, (player: Player, { npcIdx, combinedSlot }) => {
+    serve(packets.repairAtNpc, (player, { npcIdx, combinedSlot }) => {
       const mended = repair(player, npcIdx, [combinedSlot]);
       if (mended) player.push(packets.repaired, mended);
     }),
 
-    serve(packets.repairAllAtNpc, (player: Player, { npcIdx }) => {
+    serve(packets.repairAllAtNpc, (player, { npcIdx }) => {
       const mended = repair(player, npcIdx, player.character.bag.slots.keys());
       if (mended) player.push(packets.allRepaired, mended);
     }),
 
     serve(packets.storageOpen, tellStorage),
 
-    serve(packets.storageDeposit, (player: Player, { slot, count }) => {
+    serve(packets.storageDeposit, (player, { slot, count }) => {
       const { storage } = player.account.vault;
       const { bag } = player.character;
       const held = isBagSlot(slot) ? bag.at(slot) : null;
@@ -101,14 +101,14 @@ export const shops: ZoneFamily = {
       tellStorage(player);
     }),
 
-    serve(packets.storageWithdraw, (player: Player, { slotNo, quantity }) => {
+    serve(packets.storageWithdraw, (player, { slotNo, quantity }) => {
       const slot = player.character.bag.fetch(player.account.vault.storage, slotNo, quantity);
       if (slot === 0) return;
       tellSlots(player, slot);
       tellStorage(player);
     }),
 
-    serve(packets.storageMoney, (player: Player, { action, amount }) => {
+    serve(packets.storageMoney, (player, { action, amount }) => {
       const { bag } = player.character;
       const { vault } = player.account;
       const deposit = action === packets.MONEY_IN ? amount : -amount;

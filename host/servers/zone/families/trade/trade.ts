@@ -80,7 +80,7 @@ export const trade: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.tradeAction, (player: Player, { action, objectIdx }) => {
+    serve(packets.tradeAction, (player, { action, objectIdx }) => {
       const side = sides.get(player);
       const partner = side?.partner.objectIdx === objectIdx ? side.partner : undefined;
       const other = partner ?? player.zones.playerNear(player, objectIdx);
@@ -126,7 +126,7 @@ export const trade: ZoneFamily = {
       }
     }),
 
-    serve(packets.offerItem, (player: Player, { tradeSlot, slot, count }) => {
+    serve(packets.offerItem, (player, { tradeSlot, slot, count }) => {
       const side = sides.get(player);
       if (!side || side.locked || tradeSlot >= TRADE_SLOTS) return;
       if (count === 0) {
@@ -140,7 +140,7 @@ export const trade: ZoneFamily = {
       side.partner.push(packets.itemOffered, { tradeSlot, item: { ...item, quantity: count } });
     }),
 
-    serve(packets.offerMoney, (player: Player, { amount }) => {
+    serve(packets.offerMoney, (player, { amount }) => {
       const side = sides.get(player);
       if (!side || side.locked || amount > player.character.bag.money) return;
       side.money = amount;

@@ -57,7 +57,7 @@ function buy(player: Player, index: number, count: number): number {
 /** The shop of the union house. */
 export const unionShop: ZoneFamily = {
   answers: [
-    serve(packets.unionCatalogRequest, (player: Player) => {
+    serve(packets.unionCatalogRequest, (player) => {
       player.push(packets.unionCatalog, {
         unionId: UNION_ID,
         points: player.account.vault.unionPoints,
@@ -65,7 +65,7 @@ export const unionShop: ZoneFamily = {
       });
     }),
 
-    serve(packets.unionBuy, (player: Player, { index, count }) => {
+    serve(packets.unionBuy, (player, { index, count }) => {
       const result = buy(player, index, count);
       player.push(packets.unionBought, { result, points: player.account.vault.unionPoints });
     }),

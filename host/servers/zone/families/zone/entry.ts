@@ -72,8 +72,8 @@ export const entry: ZoneFamily = {
   quit: wakeAtHome,
 
   answers: [
-    serve(packets.joinZone, (player: Player) => player.zones.join(player)),
-    serve(packets.exitGame, (player: Player) => player.zones.dismiss(player)),
-    serve(packets.warpGate, (player: Player, { warpId }) => passGate(player, warpId)),
+    serve(packets.joinZone, (player) => player.zones.join(player)),
+    serve(packets.exitGame, (player) => player.zones.dismiss(player)),
+    serve(packets.warpGate, (player, { warpId }) => passGate(player, warpId)),
   ],
 };

@@ -97,7 +97,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
   },
 
   answers: [
-    serve(packets.moveTo, (player: Player, { targetObjectIdx, x, y, z }) => {
+    serve(packets.moveTo, (player, { targetObjectIdx, x, y, z }) => {
       rulesOf(player)?.onMoveOrder?.(player);
       if (isHeld(player) || !canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
@@ -108,14 +108,14 @@ export const objects = (clans: Clans): ZoneFamily => ({
       player.tellOthers(packets.playerMove, { objectIdx, targetObjectIdx, serverDist, posTo: player.goal, posZ: z });
     }),
 
-    serve(packets.haltReport, (player: Player, { x, y }) => {
+    serve(packets.haltReport, (player, { x, y }) => {
       if (isHeld(player) || !canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
       player.goal = new THREE.Vector2(x, y);
       player.tellOthers(packets.objectStop, { objectIdx: player.objectIdx, posTo: player.goal });
     }),
 
-    serve(packets.pickUp, (player: Player, { objectIdx }) => {
+    serve(packets.pickUp, (player, { objectIdx }) => {
       if (canAct(player)) pickUp(player, objectIdx);
     }),
   ],

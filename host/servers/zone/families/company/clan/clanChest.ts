@@ -28,9 +28,9 @@ function atChest(player: Player, act: (clan: Clan) => number | undefined) {
 /** The chest in each clan's house: all that a slot holds goes in or out. */
 export const clanChest: ZoneFamily = {
   answers: [
-    serve(packets.clanStorageOpen, (player: Player) => atChest(player, () => undefined)),
+    serve(packets.clanStorageOpen, (player) => atChest(player, () => undefined)),
 
-    serve(packets.clanStorageDeposit, (player: Player, { bagSlot }) =>
+    serve(packets.clanStorageDeposit, (player, { bagSlot }) =>
       atChest(player, ({ chest }) => {
         const { bag } = player.character;
         const item = bag.at(bagSlot);
@@ -41,7 +41,7 @@ export const clanChest: ZoneFamily = {
       }),
     ),
 
-    serve(packets.clanStorageWithdraw, (player: Player, { slotNo }) =>
+    serve(packets.clanStorageWithdraw, (player, { slotNo }) =>
       atChest(player, ({ chest }) => {
         if (!isOfficer(player)) return REFUSED.NO_RIGHT;
         const item = chest[slotNo];

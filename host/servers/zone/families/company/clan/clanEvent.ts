@@ -43,7 +43,7 @@ export const clanEvent: ZoneFamily = {
 
   answers: [
     serve(packets.clanEventStatus, tellStatus),
-    serve(packets.clanEventStart, (player: Player, { startWave }) =>
+    serve(packets.clanEventStart, (player, { startWave }) =>
       control(player, (clan) => {
         if (runOf(clan)) return REFUSED.GOING;
         if (clan.isAtWar) return REFUSED.WAR;
@@ -51,7 +51,7 @@ export const clanEvent: ZoneFamily = {
         startRun(player, clan, startWave);
       }),
     ),
-    serve(packets.clanEventStop, (player: Player) =>
+    serve(packets.clanEventStop, (player) =>
       control(player, (clan) => {
         const run = runOf(clan);
         if (!run) return REFUSED.NONE_GOING;

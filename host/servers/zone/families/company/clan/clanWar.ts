@@ -136,6 +136,6 @@ export const clanWar: ZoneFamily = {
 
   answers: [
     serve(packets.clanWarRequestState, tellWar),
-    serve(packets.clanWarRaid, (player: Player, { clanId }) => raid(player, clanId)),
+    serve(packets.clanWarRaid, (player, { clanId }) => raid(player, clanId)),
   ],
 };

@@ -85,7 +85,7 @@ export const stalls: ZoneFamily = {
   },
 
   answers: [
-    serve(packets.openShop, (player: Player, { name, diamond, selling, buying }) => {
+    serve(packets.openShop, (player, { name, diamond, selling, buying }) => {
       const { objectIdx, character, zones } = player;
       const isTooLong = selling.length > VEND_MAX_ITEMS || buying.length > VEND_MAX_ITEMS;
 
@@ -112,20 +112,20 @@ export const stalls: ZoneFamily = {
 
     serve(packets.closeShop, closeStall),
 
-    serve(packets.showShop, (player: Player, { vendorIdx }) => {
+    serve(packets.showShop, (player, { vendorIdx }) => {
       const { stall } = stallNear(player, vendorIdx);
       if (stall) player.push(packets.shopContents, stall.contents);
     }),
 
-    serve(packets.buyFromShop, (customer: Player, { vendorIdx, sellIndex, diamondPrice, count }) => {
+    serve(packets.buyFromShop, (customer, { vendorIdx, sellIndex, diamondPrice, count }) => {
       deal(customer, vendorIdx, { listType: STALL_LIST.SELLING, index: sellIndex, count, diamondPrice });
     }),
 
-    serve(packets.sellToShop, (customer: Player, { vendorIdx, slot, buyIndex, diamondPrice, count }) => {
+    serve(packets.sellToShop, (customer, { vendorIdx, slot, buyIndex, diamondPrice, count }) => {
       deal(customer, vendorIdx, { listType: STALL_LIST.BUYING, index: buyIndex, slot, count, diamondPrice });
     }),
 
-    serve(packets.stallSetupRequest, (player: Player) => {
+    serve(packets.stallSetupRequest, (player) => {
       const { bag } = player.character;
       const last = lastSetups.get(player.character);
       const selling = (last?.selling ?? []).filter((entry) => entry && bag.at(entry.index)) as Entry[];
@@ -137,7 +137,7 @@ export const stalls: ZoneFamily = {
       });
     }),
 
-    serve(packets.goOffline, (player: Player) => {
+    serve(packets.goOffline, (player) => {
       const isInParty = partyOf(player) !== undefined;
       if (isInParty) notice(player, 'Leave your party before you go offline.');
       const stall = isInParty ? undefined : openStalls.get(player);
