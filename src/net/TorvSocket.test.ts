@@ -36,7 +36,7 @@ const empty = () => new TorvPacket(0x707).toBuffer();
 test.each([1, 2, 5, 7, 1000])('packets come out of the stream in order, whole, in pieces of %i bytes', (size) => {
   const stream = Buffer.concat([frame(1, 'one'), empty(), frame(2), frame(3, 'x'.repeat(300))]);
   const heard: string[] = [];
-  socket.on('packet', (packet: TorvPacket) => {
+  socket.on('packet', (packet) => {
     heard.push(packet.cmd === 0x707 ? 'empty' : Object.values(line.read(packet)).join(' '));
   });
   for (let at = 0; at < stream.length; at += size) socket.emit('data', new Uint8Array(stream.subarray(at, at + size)));
@@ -47,7 +47,7 @@ test.each([1, 2, 5, 7, 1000])('packets come out of the stream in order, whole, i
 
 test('a text that is never ended ends with its packet', () => {
   const heard: string[] = [];
-  socket.on('packet', (packet: TorvPacket) => heard.push(line.read(packet).text));
+  socket.on('packet', (packet) => heard.push(line.read(packet).text));
   const unended = frame(1, 'one').slice(0, -1);
   unended[0] -= 1;
   socket.emit('data', Buffer.concat([unended, frame(2, 'two')]));
@@ -56,7 +56,7 @@ test('a text that is never ended ends with its packet', () => {
 
 test('a handler that throws, or reads too little, costs one packet', () => {
   const heard: number[] = [];
-  socket.on('packet', (packet: TorvPacket) => {
+  socket.on('packet', (packet) => {
     heard.push(packet.readUint8());
     if (heard.length === 1) throw new Error('broken');
   });

@@ -71,7 +71,7 @@ function talkOf(menus: ConMessage[][], gate = '') {
     menus: menus.map((messages) => ({ messages })),
     scriptBinary: assembleScript(FUNCTIONS),
   };
-  return new NpcConversation(NPC, con, { getString: (row: number) => texts[row] ?? null } as LangTable);
+  return new NpcConversation(NPC, con, { getString: (row) => texts[row] ?? null } as LangTable);
 }
 
 describe('a conversation', () => {

@@ -1,6 +1,6 @@
 import { randomFrom } from '#sampleworld/randomFrom';
 import { BinaryReader } from '../../util/BinaryReader';
-import type { FailureCallback, FileCallback } from '../types';
+import type { FailureCallback } from '../types';
 
 interface DamageCheck<T> {
   /** A sound file. */
@@ -51,7 +51,7 @@ function outcome<T>(path: string, bytes: Uint8Array, load: DamageCheck<T>['load'
   try {
     console.warn = console.error = () => {};
     globalThis.TORVLoader = {
-      load: (_: string, callback: FileCallback) => callback(countingReader(bytes)),
+      load: (_, callback) => callback(countingReader(bytes)),
     } as typeof TORVLoader;
     load(
       path,

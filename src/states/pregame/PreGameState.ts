@@ -95,7 +95,7 @@ export class PreGameState extends State {
 }
 
 function onPreload(gn: GameClient, expected: number, callback: () => void): void {
-  gn.once('preload_char', ({ state }: ZoneEvents['preload_char']) => {
+  gn.once('preload_char', ({ state }) => {
     if (state !== expected) throw new Error('Got unexpected preload_char state.');
     callback();
   });
