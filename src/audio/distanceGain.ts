@@ -1,3 +1,5 @@
+import { distanceBetween } from '../util/distanceBetween';
+
 /** Metres: within the first a sound has its full volume, from the second on none. */
 const REF_DISTANCE = 6;
 const MAX_DISTANCE = 42;
@@ -11,7 +13,7 @@ export interface Place {
 export function distanceGain(place: Place | null | undefined): number {
   const listener = globalThis.GZM?.centerObj?.position ?? globalThis.camera?.position;
   if (!place || !listener) return 1;
-  const distance = Math.hypot(place.x - listener.x, place.y - listener.y);
+  const distance = distanceBetween(place, listener);
   // A broken position is out of hearing.
   return Math.min(1, Math.max(0, (MAX_DISTANCE - distance) / (MAX_DISTANCE - REF_DISTANCE))) || 0;
 }

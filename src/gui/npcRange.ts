@@ -1,4 +1,5 @@
 import { NPC_TALK_LEAVE_RANGE } from '../constants/distances';
+import { distanceBetween } from '../util/distanceBetween';
 
 export interface Placed {
   position?: { x: number; y: number } | null;
@@ -16,7 +17,7 @@ export const npcRange = {
     const timer = setInterval(() => {
       const player = MC?.position;
       if (!player || !npc.position) return;
-      if (Math.hypot(player.x - npc.position.x, player.y - npc.position.y) <= NPC_TALK_LEAVE_RANGE) return;
+      if (distanceBetween(player, npc.position) <= NPC_TALK_LEAVE_RANGE) return;
       clearInterval(timer);
       onLeave();
     }, CHECK_MS);

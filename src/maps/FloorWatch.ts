@@ -1,4 +1,5 @@
 import type { MyCharacter } from '../objects/MyCharacter';
+import { distanceBetween } from '../util/distanceBetween';
 import type { MapManager } from './MapManager';
 import type { GroundPoint } from './types';
 
@@ -51,7 +52,7 @@ export class FloorWatch {
     else if (top - z <= FLOOR_STUCK_GAP) {
       if (!safe || z > safe.z || now - safe.at > SAFE_POS_MAX_AGE_MS) this._lastSafeGroundPos = { x, y, z, at: now };
       this._floorStuckSince = null;
-    } else if (this._floorStuckSince === null || Math.hypot(x - from.x, y - from.y) > FLOOR_STUCK_ROAM) {
+    } else if (this._floorStuckSince === null || distanceBetween(player.position, from) > FLOOR_STUCK_ROAM) {
       this._floorStuckSince = now;
       this._floorStuckFrom = { x, y };
     } else if (safe && now - this._floorStuckSince >= FLOOR_STUCK_HOLD_MS && failsToGetOut(player, now)) {

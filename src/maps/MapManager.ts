@@ -7,6 +7,7 @@ import { TugOfWarGuide } from '../effects/fair/TugOfWarGuide';
 import { SpareEffects } from '../effects/SpareEffects';
 import { ZONE_TABLE } from '../loaders/columns';
 import { ZoneData } from '../loaders/zones/ZoneData';
+import { distanceBetween } from '../util/distanceBetween';
 import { MultiWait } from '../util/MultiWait';
 import { WorldChunk } from './chunk/WorldChunk';
 import {
@@ -203,11 +204,11 @@ export class MapManager extends MapSurfaces {
   }
 
   /** The event on whose ground the place lies; where several do, the one whose middle is nearest. */
-  findEventAt({ x, y }: GroundPoint): MapEvent | null {
+  findEventAt(place: GroundPoint): MapEvent | null {
     let found: MapEvent | null = null;
     let least = Number.POSITIVE_INFINITY;
     for (const event of this.events) {
-      const distance = Math.hypot(x - event.x, y - event.y);
+      const distance = distanceBetween(place, event);
       if (distance > event.radius || distance >= least) continue;
       found = event;
       least = distance;
@@ -216,8 +217,8 @@ export class MapManager extends MapSurfaces {
   }
 
   /** For somebody who was on it: a wobble on the rim doesn't count as leaving. */
-  isStillInsideEvent(event: MapEvent, { x, y }: GroundPoint): boolean {
-    return Math.hypot(x - event.x, y - event.y) <= event.radius + EVENT_LEAVE_MARGIN;
+  isStillInsideEvent(event: MapEvent, place: GroundPoint): boolean {
+    return distanceBetween(place, event) <= event.radius + EVENT_LEAVE_MARGIN;
   }
 
   // The gates answer these.

@@ -1,6 +1,8 @@
 /** The things of the egg events have no pick boxes: a press counts when its ray passes near, and the player walks up. */
+
 import * as THREE from 'three';
 import { SND } from '../../audio/SND';
+import { distanceBetween } from '../../util/distanceBetween';
 
 /** Metres. */
 const PICK_SLOP_MOUSE = 1.1;
@@ -45,7 +47,7 @@ export function walkUpAndUse({ x, y, reach }: Omit<Reachable, 'heights'>, use: (
   if (!from) return;
   SoundEvents.ui(SND.BUTTON_CLICK);
   const within = Math.max(1, reach - APPROACH_MARGIN);
-  const distance = Math.hypot(x - from.x, y - from.y);
+  const distance = distanceBetween(from, { x, y });
   if (distance <= within) {
     use();
     return;

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import type { TrackedQuest } from '../../gamedata/quests/guide/types';
 import { OrthoSprite } from '../../render/sprites/OrthoSprite';
+import { distanceBetween } from '../../util/distanceBetween';
 import { Font } from '../../util/Font';
 import { createStageRoot } from '../stage/pieces';
 import { type TrailGround, TrailPath } from './TrailPath';
@@ -43,7 +44,7 @@ export class QuestTrail {
     const target = tracked?.target;
     const from = MC?.position;
     const isWanted = map?.isLoaded && target?.sameZone && from && Settings.get('showQuestTrail');
-    const distance = isWanted ? Math.hypot(target.x - from.x, target.y - from.y) : 0;
+    const distance = isWanted ? distanceBetween(target, from) : 0;
     if (!isWanted || !(distance > MIN_DISTANCE)) {
       this.hide();
       return;

@@ -1,4 +1,5 @@
 import type { GroundPoint } from '../../maps/types';
+import { distanceBetween } from '../../util/distanceBetween';
 
 /** What the trail asks of a map. */
 export interface TrailGround {
@@ -92,7 +93,7 @@ function findWaypoint(
 
 /** In a few steps that each begin on the ground, for the test's rays are level. Land that hasn't come is no wall. */
 function isBlocked(ground: TrailGround, from: GroundPoint, footZ: number | undefined, to: GroundPoint): boolean {
-  const length = Math.hypot(to.x - from.x, to.y - from.y);
+  const length = distanceBetween(from, to);
   if (!ground.isMoveBlocked || length < SHORTEST_PROBE) return false;
   const steps = Math.min(Math.ceil(length / PROBE_STEP), PROBE_MAX_STEPS);
   const stepX = (to.x - from.x) / steps;

@@ -2,6 +2,7 @@ import { DRAGON_EGG_MASTER_NPC } from '../../constants/npcTypes';
 import type { GroundPoint } from '../../maps/types';
 import type * as packets from '../../net/packets/game/escorts/eggCourier';
 import { ACT, DENY, FX, MAX_CRACKS, REFUSAL, STATE } from '../../net/packets/game/escorts/eggCourier';
+import { distanceBetween } from '../../util/distanceBetween';
 import { EventEmitter } from '../../util/EventEmitter';
 import type { Told } from '../events/EventModel';
 import type { QuestTarget } from '../quests/guide/types';
@@ -168,12 +169,12 @@ export class _EggCourier extends EventEmitter<{ changed: []; offer: [Told<typeof
     const gateId = COURIER_ROAD[this.leg]?.gateId;
     if (!gateId || !GZM.map) return this.waypoint;
     let least = Number.POSITIVE_INFINITY;
-    for (const { warpId, x, y } of GZM.map.warpPoints) {
-      const distance = MC ? Math.hypot(x - MC.position.x, y - MC.position.y) : 0;
-      if (warpId !== gateId || distance >= least) continue;
+    for (const gate of GZM.map.warpPoints) {
+      const distance = MC ? distanceBetween(gate, MC.position) : 0;
+      if (gate.warpId !== gateId || distance >= least) continue;
       least = distance;
-      this.#gate.x = x;
-      this.#gate.y = y;
+      this.#gate.x = gate.x;
+      this.#gate.y = gate.y;
     }
     return Number.isFinite(least) ? this.#gate : this.waypoint;
   }

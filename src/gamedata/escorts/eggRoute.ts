@@ -1,6 +1,7 @@
 /** The geometry of the escort's route, in metres. Client and server reckon alike, or the carrier would be pulled back. */
 import type { GroundPoint } from '../../maps/types';
 import { BRIDGE, type eggLayout, GUARD } from '../../net/packets/game/escorts/dragonEgg';
+import { distanceBetween } from '../../util/distanceBetween';
 import type { Told } from '../events/EventModel';
 
 export type ToldLayout = Told<typeof eggLayout>;
@@ -32,9 +33,6 @@ const LOOK_AHEAD = 30;
 /** A walk keeps so far from the gates and the corridor's edges, and from the ring of the seal. */
 const MARGIN = 0.5;
 const SEAL_MARGIN = 0.4;
-
-export const distanceBetween = (one: GroundPoint, other: GroundPoint): number =>
-  Math.hypot(one.x - other.x, one.y - other.y);
 
 export const between = (from: GroundPoint, to: GroundPoint, share: number): GroundPoint => ({
   x: from.x + (to.x - from.x) * share,

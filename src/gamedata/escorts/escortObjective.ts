@@ -1,5 +1,6 @@
 import { BRIDGE, EGG, GUARD } from '../../net/packets/game/escorts/dragonEgg';
-import { distanceBetween, recoveryPoint } from './eggRoute';
+import { distanceBetween } from '../../util/distanceBetween';
+import { recoveryPoint } from './eggRoute';
 
 type Run = typeof DragonEgg;
 

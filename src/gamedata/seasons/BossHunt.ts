@@ -1,5 +1,6 @@
 import type { ZoneEvents } from '../../helpers/dispatch/types';
 import type { ZoneObject } from '../../objects/ZoneObject';
+import { distanceBetween } from '../../util/distanceBetween';
 import { EventEmitter } from '../../util/EventEmitter';
 import { formatClock } from '../../util/text/formatClock';
 import type { QuestTarget } from '../quests/guide/types';
@@ -149,10 +150,11 @@ class _BossHunt extends EventEmitter<{
     const sameZone = boss.mapId === currentMap();
     const isIt = ({ type, isBoss, charIdx }: ZoneObject) => type === 'mob' && isBoss && charIdx === boss.npcId;
     // One of its kind may live on the same map.
-    const strayed = ({ position }: ZoneObject) => Math.hypot(position.x - (boss.x ?? 0), position.y - (boss.y ?? 0));
+    const home = { x: boss.x ?? 0, y: boss.y ?? 0 };
+    const strayed = ({ position }: ZoneObject) => distanceBetween(position, home);
     const alike = sameZone ? GZM.objects?.objects.filter(isIt) : undefined;
     const seen = alike?.sort((a, b) => strayed(a) - strayed(b))[0];
-    const { x = 0, y = 0 } = seen?.position ?? boss;
+    const { x, y } = seen?.position ?? home;
     const zoneName = !sameZone && QuestGuide.zoneName(boss.mapId);
     const label = `<BOSS> ${boss.name}${zoneName ? ` — ${zoneName}` : ''}`;
     return { kind: 'boss', label, x, y, zoneNo: boss.mapId, sameZone, ready: false, live: seen !== undefined };

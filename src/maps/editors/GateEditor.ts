@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { distanceBetween } from '../../util/distanceBetween';
 import type { WarpGate } from '../gates/MapGates';
 import type { MapManager } from '../MapManager';
 import { EditorPanel, type InfoLines, placeText } from './EditorPanel';
@@ -101,7 +102,7 @@ export class _GateEditor extends WorldEditor {
   /** Somebody's change is about to be applied to the gate that stands here. */
   noteServerUpdate(id: number, x: number, y: number): void {
     const gate = this.#pending && this.#gate(this.#pending.idx);
-    if (gate?.warpId === id && Math.hypot(gate.x - x, gate.y - y) < SAME_POINT) this.#endWait();
+    if (gate?.warpId === id && distanceBetween(gate, { x, y }) < SAME_POINT) this.#endWait();
   }
 
   nudge(idx: number, dx: number, dy: number): void {

@@ -8,6 +8,7 @@ import {
   WARP_PORTAL_PLACE_RANGE,
 } from '../../constants/distances';
 import type { Effect } from '../../effects/Effect';
+import { distanceBetween } from '../../util/distanceBetween';
 import type { MapSurfaces } from '../MapSurfaces';
 import type { GroundPoint, WarpPoint } from '../types';
 import { __matchSyncGroup, __matchTeleGateRows, __pickGateRows, type ServerGate } from './matchGates';
@@ -48,8 +49,6 @@ interface Placement {
 /** What the gates need of their zone. */
 type Ground = Pick<MapSurfaces, 'rootObj' | '_chunkLoadedAt' | 'findGroundHeight' | 'findHighPoint'>;
 
-const distance = (a: GroundPoint, b: GroundPoint) => Math.hypot(a.x - b.x, a.y - b.y);
-
 /** The local player's feet; none while only a map is shown. */
 function findPlayer(): THREE.Vector3Like | null {
   return (MC?.pawn && MC.position) || null;
@@ -89,7 +88,7 @@ export class MapGates {
   findWarpAt(position: GroundPoint): number | null {
     const { warps } = this;
     for (let i = 0; i < warps.length; i++) {
-      if (distance(warps[i], position) <= WARP_GATE_TRIGGER_RANGE) return warps[i].warpId;
+      if (distanceBetween(warps[i], position) <= WARP_GATE_TRIGGER_RANGE) return warps[i].warpId;
     }
     return null;
   }
@@ -108,7 +107,7 @@ export class MapGates {
     let found: number | undefined;
     let least = WARP_POINT_MATCH_RANGE;
     for (const point of this.warpPoints) {
-      const away = distance(point, gate);
+      const away = distanceBetween(point, gate);
       if (point.warpId !== gate.warpId || away > least) continue;
       found = point.z;
       least = away;
@@ -156,7 +155,7 @@ export class MapGates {
       if (z !== undefined) this._placeWarpPortal(placement, gate, z, origin, findPlayer());
     }
     const player = MC?.position;
-    return moved.length > 0 && !!player && distance(player, { x: newX, y: newY }) <= WARP_GATE_TRIGGER_RANGE;
+    return moved.length > 0 && !!player && distanceBetween(player, { x: newX, y: newY }) <= WARP_GATE_TRIGGER_RANGE;
   }
 
   /** Somebody pinned a portal to a height, or let it find its floor again. */
@@ -200,7 +199,9 @@ export class MapGates {
     player: THREE.Vector3Like | null,
   ): void {
     if (placement.container && Math.abs(placement.z - z) < PLACEMENT_THRESHOLD) return;
-    const from = player ? `player ${distance(player, gate).toFixed(1)} m away at ${player.z.toFixed(2)}` : 'no player';
+    const from = player
+      ? `player ${distanceBetween(player, gate).toFixed(1)} m away at ${player.z.toFixed(2)}`
+      : 'no player';
     const place = `${gate.x.toFixed(1)}, ${gate.y.toFixed(1)}`;
     console.log(
       `[warp portal] gate ${gate.warpId} zone ${this.#zone} at ${place}: floor ${z.toFixed(2)} (${origin}), ${from}`,
@@ -248,7 +249,7 @@ export class MapGates {
     }
     if (placement && now - placement.probedAt < WARP_PORTAL_REPROBE_MS) return;
 
-    const range = player ? distance(player, gate) : Number.POSITIVE_INFINITY;
+    const range = player ? distanceBetween(player, gate) : Number.POSITIVE_INFINITY;
     const authored = this.findAuthoredWarpZ(gate);
     let z: number | undefined;
     let origin = '';

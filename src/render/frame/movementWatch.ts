@@ -33,7 +33,7 @@ export function _watchMovement(rawDelta: number): void {
   }
   const { x, y, z } = MC.position;
   if (lastPositionValid) {
-    const moved = Math.hypot(x - lastPosition.x, y - lastPosition.y, z - lastPosition.z);
+    const moved = lastPosition.distanceTo(MC.position);
     if (moved > JUMP_REPORT_DIST && now - jumpReportAt > JUMP_REPORT_MS) {
       console.warn(
         `[position jump] ${moved.toFixed(2)}m in one frame (${Math.round(rawDelta * 1000)}ms, ` +

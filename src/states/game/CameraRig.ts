@@ -4,6 +4,7 @@ import { OrbitControls } from '../../controls/OrbitControls';
 import type { MapSurfaces } from '../../maps/MapSurfaces';
 import type { GroundPoint } from '../../maps/types';
 import type { StickVector } from '../../types/StickVector';
+import { distanceBetween } from '../../util/distanceBetween';
 import { isWithin } from '../../util/isWithin';
 import { slerp1d } from '../../util/slerp1d';
 
@@ -120,7 +121,7 @@ export class CameraRig {
 
 function swingBehind(target: THREE.Vector3, heading: number, delta: number): void {
   const { position } = camera;
-  const radius = Math.hypot(position.x - target.x, position.y - target.y);
+  const radius = distanceBetween(position, target);
   if (radius < EPSILON) return;
   const bearing = Math.atan2(position.y - target.y, position.x - target.x);
   const error = slerp1d(heading + Math.PI, bearing);

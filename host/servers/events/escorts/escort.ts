@@ -1,7 +1,8 @@
 import { ESCORT_CROSSINGS } from '#sampleworld/tables/zones/escortRoute';
-import { distanceBetween, pointAt, progressLimit, project } from '#src/gamedata/escorts/eggRoute';
+import { pointAt, progressLimit, project } from '#src/gamedata/escorts/eggRoute';
 import type { GroundPoint } from '#src/maps/types';
 import { BRIDGE, EGG, GUARD } from '#src/net/packets/game/escorts/dragonEgg';
+import { distanceBetween } from '#src/util/distanceBetween';
 import { hindranceOf, startEscort } from '../../zone/families/escorts/dragonEgg';
 import type { EscortRun } from '../../zone/families/escorts/escort/EscortRun';
 import { ESCORT, LAYOUT, TERMS } from '../../zone/families/escorts/escort/terms';
@@ -78,7 +79,7 @@ function errandsOf({ egg, gates }: EscortRun): { at: GroundPoint; run(by: Script
   }
   if (gates.guardState !== GUARD.BLOCKING) return [];
   return LAYOUT.lures.flatMap((at, i) =>
-    gates.lureMask & (1 << i) ? [] : [{ at, run: ({ client }: ScriptedPlayer) => client.eggLure(i) }],
+    gates.lureMask & (1 << i) ? [] : [{ at, run: ({ client }) => client.eggLure(i) }],
   );
 }
 

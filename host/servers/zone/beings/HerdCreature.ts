@@ -9,6 +9,7 @@ import { hpUpdate } from '#src/net/packets/game/character/character';
 import { blow } from '#src/net/packets/game/combat/combat';
 import { mobMove, mobSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { HIT_FLAG_DEAD, MOVE_MODE, NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
+import { distanceBetween } from '#src/util/distanceBetween';
 import { numberAt } from '../../data/rows';
 import { noteDeed } from '../rules/character/achievements';
 import { shareExp } from '../rules/character/growth';
@@ -180,8 +181,7 @@ export class HerdCreature implements Creature {
   }
 
   #canChase({ position }: Fighter): boolean {
-    const { x, y, radius } = this.#herd;
-    const isNear = Math.hypot(this.position.x - x, this.position.y - y) < radius + LEASH;
+    const isNear = distanceBetween(this.position, this.#herd) < this.#herd.radius + LEASH;
     return isNear && isWayFree(this.position, position, this.#isGround);
   }
 

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import type { Place } from '#sampleworld/tables/zones/places';
+import { distanceBetween } from '#src/util/distanceBetween';
 import type { Fighter } from '../types';
 
 const step = new THREE.Vector2();
@@ -21,7 +22,7 @@ export function walk(fighter: Pick<Fighter, 'position' | 'goal' | 'pace'>, secon
 
 /** Whether the straight way leads over ground all along. */
 export function isWayFree(from: Place, to: Place, isGround: (place: Place) => boolean): boolean {
-  const metres = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y));
+  const metres = Math.ceil(distanceBetween(from, to));
   for (let i = 1; i <= metres; i++) {
     const part = i / metres;
     if (!isGround({ x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part })) return false;

@@ -1,7 +1,8 @@
 import type * as THREE from 'three';
-import { distanceBetween, type Layout } from '#src/gamedata/escorts/eggRoute';
+import type { Layout } from '#src/gamedata/escorts/eggRoute';
 import { EGG } from '#src/net/packets/game/escorts/dragonEgg';
 import { CharPawn } from '#src/pawns/avatar/CharPawn';
+import { distanceBetween } from '#src/util/distanceBetween';
 import type { ArenaFloor } from '../../stage/ArenaFloor';
 import { DragonEggModel } from '../DragonEggModel';
 import { CarrierHalo, GroundAura } from '../props/marks';

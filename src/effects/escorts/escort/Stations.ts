@@ -1,6 +1,7 @@
-import { between, distanceBetween, type Layout } from '#src/gamedata/escorts/eggRoute';
+import { between, type Layout } from '#src/gamedata/escorts/eggRoute';
 import type { GroundPoint } from '#src/maps/types';
 import { BRIDGE, EGG, GUARD } from '#src/net/packets/game/escorts/dragonEgg';
+import { distanceBetween } from '#src/util/distanceBetween';
 import { hasBit } from '#src/util/hasBit';
 import type { ArenaFloor } from '../../stage/ArenaFloor';
 import { Lure, Switch } from '../props/errands';

@@ -1,7 +1,9 @@
 /** Where people and monsters are: who is in sight is there for sure, all others are where the world puts them. */
+
 import type { HuntingGround, Placement, QuestTargetData } from '#src/loaders/quests/QuestTargetData';
 import type { GroundPoint } from '#src/maps/types';
 import type { ZoneObject } from '#src/objects/ZoneObject';
+import { distanceBetween } from '#src/util/distanceBetween';
 import type { MobReference, QuestTarget } from './types';
 import { npcName, zoneName } from './wording';
 
@@ -32,9 +34,7 @@ function nearest<Thing>(things: readonly Thing[], placeOf: (thing: Thing) => Gro
   return best;
 }
 
-function metresTo({ x, y }: GroundPoint): number | null {
-  return MC?.position ? Math.hypot(x - MC.position.x, y - MC.position.y) : null;
-}
+const metresTo = (place: GroundPoint): number | null => (MC?.position ? distanceBetween(place, MC.position) : null);
 
 export const distance = (target?: QuestTarget | null): number | null => (target?.sameZone ? metresTo(target) : null);
 

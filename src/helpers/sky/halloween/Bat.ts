@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import { damp } from '#src/util/damp';
+import { distanceBetween } from '#src/util/distanceBetween';
 import { batShapes, type Side } from './batShapes';
 
 const { clamp, randFloat } = THREE.MathUtils;
@@ -111,7 +112,7 @@ export class Bat {
 
     let steer = 0;
     let chase = 0;
-    const beyond = Math.hypot(home.x - position.x, home.y - position.y) - LEASH;
+    const beyond = distanceBetween(home, position) - LEASH;
     if (beyond > 0) {
       const error = wrapAngle(Math.atan2(home.y - position.y, home.x - position.x) - this.#heading);
       steer = clamp(2 * error, -STEER_MAX, STEER_MAX) * Math.min(1, beyond / 4);

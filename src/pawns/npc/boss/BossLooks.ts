@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import { Aura } from '#src/effects/seasons/BossRageFx';
+import { distanceBetween } from '#src/util/distanceBetween';
 import type { NpcPawn } from '../NpcPawn';
 import { BossGlow } from './BossGlow';
 import { frenzyPose, RAGE_FRENZY_PEAK_MS, RAGE_FRENZY_SETTLE_MS } from './frenzyPose';
@@ -175,7 +176,7 @@ export class BossLooks {
 
   #shakeNear([intensity, seconds]: readonly [number, number]): void {
     const [boss, player] = [this.#pawn.owner?.position, MC?.position];
-    if (!boss || !player || Math.hypot(boss.x - player.x, boss.y - player.y) >= RAGE_FRENZY_SHAKE_RANGE) return;
+    if (!boss || !player || distanceBetween(boss, player) >= RAGE_FRENZY_SHAKE_RANGE) return;
     ScreenShake.trigger(intensity, seconds);
   }
 }

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import { PetEmotes, SIT_EMOTE } from '#src/gamedata/pets/PetEmotes';
+import { distanceBetween } from '#src/util/distanceBetween';
 import { slerp1d } from '#src/util/slerp1d';
 import type { CharPawn } from '../../avatar/CharPawn';
 import { boneSkeletonPos, RIDER_BONE_LUPPERARM, riderBone } from '../../avatar/riding/riderPose';
@@ -116,7 +117,7 @@ export class Perch {
     const { rootObj: root } = pet;
     const object = pet.owner!;
     ground.copy(object.position).z += pet.groundOffset;
-    const far = Math.hypot(shoulder.x - ground.x, shoulder.y - ground.y);
+    const far = distanceBetween(shoulder, ground);
     const t = clamp(pet._perchT + (shouldBeUp ? delta : -delta) / hopOver(far, HOP_SECONDS), 0, 1);
     const eased = smoothstep(t, 0, 1);
     pet._perchT = t;

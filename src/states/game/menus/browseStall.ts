@@ -1,6 +1,7 @@
 import { VEND_SHOP_OPEN_RANGE } from '#src/constants/distances';
 import { isInSight } from '#src/objects/isInSight';
 import type { ZoneObject } from '#src/objects/ZoneObject';
+import { distanceBetween } from '#src/util/distanceBetween';
 import { isWithin } from '#src/util/isWithin';
 import type { Following } from '../Following';
 
@@ -16,7 +17,7 @@ export function browseStall(seller: ZoneObject, following: Following): void {
   const open = ui.findDialog(ui.VendShopDialog);
   if (vendShop.isBrowsing(seller.serverObjectIdx) && (open || isWithin(VEND_SHOP_REASK_MS, askedAt))) return;
 
-  if (Math.hypot(seller.position.x - position.x, seller.position.y - position.y) > VEND_SHOP_OPEN_RANGE) {
+  if (distanceBetween(seller.position, position) > VEND_SHOP_OPEN_RANGE) {
     following.giveUpFor(seller);
     GC.moveToObj(seller)?.on('finish', () => browseStall(seller, following));
     return;

@@ -2,9 +2,10 @@ import { serve } from '#host/servers/PacketServer';
 import { GEM_PLACES } from '#sampleworld/tables/items/gemPlaces';
 import { isGround } from '#sampleworld/tables/zones/places';
 import * as packets from '#src/net/packets/game/staff/staffEdits';
+import { distanceBetween } from '#src/util/distanceBetween';
 import { forStaff } from '../../rules/forStaff';
 import { notice } from '../../rules/notices';
-import type { Player, ZoneFamily } from '../../types';
+import type { ZoneFamily } from '../../types';
 import { GATES } from '../zone/entry';
 
 /** The heights of pinned portals, by gate. */
@@ -23,9 +24,9 @@ interface GatePoint {
 }
 
 /** The gate that stands at this very point. */
-function findGate({ id, map, x, y }: GatePoint) {
+function findGate({ id, map, ...point }: GatePoint) {
   const from = GATES[id]?.from;
-  return from?.zoneNo === map && Math.hypot(from.position.x - x, from.position.y - y) < 0.1 ? from : undefined;
+  return from?.zoneNo === map && distanceBetween(from.position, point) < 0.1 ? from : undefined;
 }
 
 const isFraction = (value: number) => value >= 0 && value <= 1;
@@ -33,7 +34,7 @@ const isFraction = (value: number) => value >= 0 && value <= 1;
 /** Corrections of the world by staff: everyone sees them, and whoever comes later asks for them. */
 export const staffEdits: ZoneFamily = {
   answers: [
-    serve(packets.gateRequestSync, (player: Player) => {
+    serve(packets.gateRequestSync, (player) => {
       const rows = Object.entries(GATES).map(([key, { from }]) => {
         const id = Number(key);
         const { x, y } = from.position;
@@ -42,7 +43,7 @@ export const staffEdits: ZoneFamily = {
       player.push(packets.gateTable, { rows });
     }),
 
-    serve(packets.gemAnchorRequestSync, (player: Player) => {
+    serve(packets.gemAnchorRequestSync, (player) => {
       const rows = [...anchors.values()];
       for (let at = 0; at === 0 || at < rows.length; at += PAGE) {
         player.push(packets.gemAnchorPage, { first: at === 0, rows: rows.slice(at, at + PAGE) });
@@ -50,7 +51,7 @@ export const staffEdits: ZoneFamily = {
     }),
 
     ...forStaff([
-      serve(packets.gateSetXY, (player: Player, move) => {
+      serve(packets.gateSetXY, (player, move) => {
         const gate = findGate(move);
         if (!gate) return notice(player, NO_SUCH_GATE);
         if (!isGround(gate.zoneNo, { x: move.newX, y: move.newY }))
@@ -59,7 +60,7 @@ export const staffEdits: ZoneFamily = {
         player.zones.tellEverybody(packets.gateMoved, move);
       }),
 
-      serve(packets.gateSetZ, (player: Player, change) => {
+      serve(packets.gateSetZ, (player, change) => {
         if (!findGate(change)) return notice(player, NO_SUCH_GATE);
         if (!Number.isFinite(change.z)) return notice(player, 'That is no height.');
         if (change.pinned) pinned.set(change.id, change.z);
@@ -67,19 +68,19 @@ export const staffEdits: ZoneFamily = {
         player.zones.tellEverybody(packets.gateHeightSet, change);
       }),
 
-      serve(packets.gemAnchorSet, (player: Player, { slot, model, x, y, z }) => {
+      serve(packets.gemAnchorSet, (player, { slot, model, x, y, z }) => {
         if (![x, y, z].every(isFraction)) return notice(player, 'A gem must glow within its weapon.');
         const anchor = { slot, model, x, y, z };
         anchors.set(`${slot}/${model}`, anchor);
         player.zones.tellEverybody(packets.gemAnchorSaved, { ...anchor, has: true });
       }),
 
-      serve(packets.gemAnchorClear, (player: Player, { slot, model }) => {
+      serve(packets.gemAnchorClear, (player, { slot, model }) => {
         anchors.delete(`${slot}/${model}`);
         player.zones.tellEverybody(packets.gemAnchorSaved, { slot, model, has: false });
       }),
 
-      serve(packets.npcEditMove, (player: Player, { objectIdx, x, y, dir }) => {
+      serve(packets.npcEditMove, (player, { objectIdx, x, y, dir }) => {
         const villager = player.zones.villagers.get(objectIdx);
         if (villager?.zoneNo !== player.character.zoneNo) {
           player.push(packets.npcEditResult, { objectIdx, ok: false });

@@ -1,6 +1,7 @@
 import type { MapManager } from '#src/maps/MapManager';
 import type { GroundPoint } from '#src/maps/types';
 import type { QuestMarkerState } from '#src/pawns/npc/QuestMarker';
+import { distanceBetween } from '#src/util/distanceBetween';
 import type { MapGround } from './mapGround';
 import { DOT_MARKER_RADIUS } from './marks';
 
@@ -67,11 +68,11 @@ export class MapSheet {
   }
 
   /** The nearest within reach; of two as near, the later. */
-  markerAt({ x, y }: CanvasPoint): Marker | null {
+  markerAt(point: CanvasPoint): Marker | null {
     let found: Marker | null = null;
     let nearest = Infinity;
     for (const marker of this.markers) {
-      const distance = Math.hypot(marker.x - x, marker.y - y);
+      const distance = distanceBetween(marker, point);
       if (distance > nearest || distance > HOVER_RADIUS + marker.radius - DOT_MARKER_RADIUS) continue;
       found = marker;
       nearest = distance;

@@ -4,6 +4,7 @@ import { npcName } from '#src/gamedata/quests/guide/wording';
 import type { ZoneObject } from '#src/objects/ZoneObject';
 import { NpcPawn } from '#src/pawns/npc/NpcPawn';
 import type { QuestMarkerState } from '#src/pawns/npc/QuestMarker';
+import { distanceBetween } from '#src/util/distanceBetween';
 import type { CanvasPoint, MapSheet, Marker } from './MapSheet';
 import {
   DOT_MARKER_RADIUS,
@@ -84,6 +85,6 @@ function person(point: CanvasPoint, name: string, questState: Marker['questState
   return { ...point, name, questState, colour: QUEST_MARKER_COLOURS[questState], radius: QUEST_MARKER_RADIUS };
 }
 
-function standsFor({ charIdx, position }: ZoneObject, { id, x, y }: NpcPlacement): boolean {
-  return charIdx === id && Math.hypot(position.x - x, position.y - y) <= KNOWN_NPC_MATCH_RANGE;
+function standsFor({ charIdx, position }: ZoneObject, npc: NpcPlacement): boolean {
+  return charIdx === npc.id && distanceBetween(position, npc) <= KNOWN_NPC_MATCH_RANGE;
 }

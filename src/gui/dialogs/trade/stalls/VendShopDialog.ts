@@ -1,3 +1,4 @@
+import { distanceBetween } from '#src/util/distanceBetween';
 import './stalls.css';
 import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { priceHtml } from '#src/gamedata/trade/priceText';
@@ -82,8 +83,7 @@ export class VendShopDialog extends Counter {
   #isInRange(): boolean {
     const owner = GZM.findByServerObjectIdx(this.#stall.vendorIdx);
     if (!owner || owner !== this.#owner) return false;
-    const { x, y } = this.#player.position;
-    return Math.hypot(owner.position.x - x, owner.position.y - y) <= VEND_SHOP_LEAVE_RANGE;
+    return distanceBetween(owner.position, this.#player.position) <= VEND_SHOP_LEAVE_RANGE;
   }
 }
 

@@ -8,13 +8,14 @@ import type { Fighter, Figures, Player, Zones } from '#host/servers/zone/types';
 import { SPOTS } from '#sampleworld/lands/clanhouse/SPOTS';
 import { CE_ENDLESS_ATK_PCT, CE_ENDLESS_HP_PCT, EVENT_PHASE } from '#src/gamedata/company/clan/clanRules';
 import * as packets from '#src/net/packets/game/company/clanHouse';
+import { distanceBetween } from '#src/util/distanceBetween';
 import { houseOf, isOfficer, placeOf } from './houses';
 
 export const CLAN_EVENT = { name: 'clanevent', phases: { countdown: 20, fight: 240, break: 10 } };
 export const ENDED = { NO_MORE_WAVES: 1, TIME: 2, NOBODY: 3, STOPPED: 4, WAR: 5 } as const;
 export const HALL = { ...placeOf(SPOTS.hall.at), radius: SPOTS.hall.radius };
 
-export const isInHall = ({ position: { x, y } }: Fighter): boolean => Math.hypot(x - HALL.x, y - HALL.y) <= HALL.radius;
+export const isInHall = ({ position }: Fighter): boolean => distanceBetween(position, HALL) <= HALL.radius;
 
 const PHASE_CODES = { countdown: EVENT_PHASE.COUNTDOWN, fight: EVENT_PHASE.FIGHT, break: EVENT_PHASE.BREAK };
 const TOP_WAVE = 250;
