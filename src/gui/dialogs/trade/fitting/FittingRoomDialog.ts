@@ -1,5 +1,4 @@
 import './fittingroom.css';
-import '#src/gui/widgets/items/priceLine';
 import { turnPreviewBy } from '#src/gui/pointer/turnPreviewBy';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
