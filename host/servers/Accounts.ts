@@ -67,9 +67,17 @@ export class Accounts {
     return this.#byName.get(name.toLowerCase());
   }
 
-  hasCharacter(name: string): boolean {
+  findCharacter(name: string): { account: Account; character: Character } | undefined {
     const wanted = name.toLowerCase();
-    return this.all.some(({ characters }) => characters.some((character) => character.name.toLowerCase() === wanted));
+    for (const account of this.all) {
+      const character = account.characters.find((each) => each.name.toLowerCase() === wanted);
+      if (character) return { account, character };
+    }
+    return undefined;
+  }
+
+  hasCharacter(name: string): boolean {
+    return this.findCharacter(name) !== undefined;
   }
 
   /** A transfer key for the next server: it opens one connection, soon, and only together with the password. */

@@ -1,6 +1,7 @@
 import type { Read } from '../../net/PacketType';
 import type * as packets from '../../net/packets/game/staff/trackers';
 import { addPlayerModel } from '../../objects/playerModels';
+import { ADMIN_ACCESS } from './ADMIN_ACCESS';
 import { SOURCE, SOURCE_LABELS } from './pointSources';
 import { TrackerData } from './TrackerData';
 
@@ -9,7 +10,6 @@ type Leaderboard = Read<typeof packets.richestAccounts>;
 type Ledger = Read<typeof packets.pointsHistory>;
 export type LedgerRow = Ledger['entries'][number];
 
-const ADMIN_LEVEL = 900;
 const STAFF_LEVEL = 200;
 
 /** What accounts own in Diamonds and Reward Points, and how they came by the points. */
@@ -32,7 +32,7 @@ export class PointsTrackerData extends TrackerData<'account' | 'top'> {
   }
 
   static accessName(level: number): string {
-    return level >= ADMIN_LEVEL ? 'Admin' : level >= STAFF_LEVEL ? 'Staff' : 'Player';
+    return level >= ADMIN_ACCESS ? 'Admin' : level >= STAFF_LEVEL ? 'Staff' : 'Player';
   }
 
   override clear(): void {

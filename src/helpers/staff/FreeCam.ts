@@ -1,3 +1,4 @@
+import { ADMIN_ACCESS } from '../../gamedata/staff/ADMIN_ACCESS';
 import { Chrome } from './camera/Chrome';
 import { Flight, type LentRig } from './camera/Flight';
 import { MapBar } from './camera/MapBar';
@@ -25,7 +26,7 @@ const CAMERA_HINT = [
  */
 export class _FreeCam {
   readonly MODE = MODE;
-  readonly ADMIN_ACCESS = 900;
+  readonly ADMIN_ACCESS = ADMIN_ACCESS;
   mode: Mode = MODE.OFF;
 
   readonly #flight = new Flight();

@@ -1,9 +1,8 @@
+import { ADMIN_ACCESS } from '#src/gamedata/staff/ADMIN_ACCESS';
 import type { Answer } from '../../PacketServer';
 import type { Player } from '../types';
 
-const STAFF_LEVEL = 900;
-
-export const isStaff = ({ account }: Player): boolean => account.accessLevel >= STAFF_LEVEL;
+export const isStaff = ({ account }: Player): boolean => account.accessLevel >= ADMIN_ACCESS;
 
 /** Requests of the staff's tools. Nobody else gets an answer. */
 export function forStaff(answers: Answer<Player>[]): Answer<Player>[] {

@@ -55,8 +55,7 @@ export function itemTracker(accounts: Accounts): ZoneFamily {
   const newest = <T>(all: T[], isWanted: (each: T) => boolean) =>
     all.filter(isWanted).slice(-packets.MOST_ROWS).reverse();
   const rowsOf = (isWanted: (movement: Movement) => boolean) => newest(journal.movements, isWanted).map(journalRow);
-  const named = (name: string) =>
-    journal.holders.find(({ character }) => character.name.toLowerCase() === name.toLowerCase())?.character;
+  const named = (name: string) => accounts.findCharacter(name)?.character;
 
   const queries = forStaff([
     serve(packets.trackItemSerial, (player, { uid }) => {

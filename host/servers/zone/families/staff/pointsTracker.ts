@@ -53,9 +53,6 @@ export function pointsTracker(accounts: Accounts): ZoneFamily {
     player.push(packets.richestAccounts, { diamonds: currency === 'diamonds', entries });
   };
 
-  const ownerOf = (name: string) =>
-    accounts.all.find(({ characters }) => characters.some((each) => each.name.toLowerCase() === name.toLowerCase()));
-
   return {
     greet(player) {
       lastLogins.set(player.account, unixTime());
@@ -63,7 +60,9 @@ export function pointsTracker(accounts: Accounts): ZoneFamily {
     },
 
     answers: forStaff([
-      serve(packets.trackPointsOfCharacter, (player, { name }) => tellAccount(player, ownerOf(name))),
+      serve(packets.trackPointsOfCharacter, (player, { name }) =>
+        tellAccount(player, accounts.findCharacter(name)?.account),
+      ),
       serve(packets.trackPointsOfAccount, (player, { name }) => tellAccount(player, accounts.find(name))),
       serve(packets.mostDiamonds, tellRichest('diamonds')),
       serve(packets.mostRewardPoints, tellRichest('rewardPoints')),
