@@ -3,15 +3,7 @@
 import * as THREE from 'three';
 import { SceneShaderMaterial } from '#src/platform/scene/SceneShaderMaterial';
 import { BOTH_FACES, GLOWING } from '../../stage/materials';
-import { paintDisc } from '../../stage/pictures';
-
-const SPARK_SIZE = 64;
-const SPARK_STOPS = {
-  0: 'rgba(255,255,255,1)',
-  0.15: 'rgba(255,239,196,0.9)',
-  0.45: 'rgba(255,180,76,0.25)',
-  1: 'rgba(255,120,20,0)',
-};
+import { paintEmber } from '../../stage/pictures';
 
 export class SolidMaterial extends SceneShaderMaterial {
   readonly color: THREE.Color;
@@ -73,7 +65,7 @@ export const spark = {
 
   take(): THREE.Texture {
     this.users++;
-    this.texture ??= new THREE.CanvasTexture(paintDisc(SPARK_SIZE, SPARK_STOPS));
+    this.texture ??= new THREE.CanvasTexture(paintEmber());
     return this.texture;
   },
 
