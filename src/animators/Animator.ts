@@ -24,7 +24,7 @@ const pair = new THREE.Vector2();
  * code of each event frame that it passes, `restart` when a new pass begins, and `finish` when the last one ends; then
  * it holds its last pose until its owner stops it.
  */
-export class Animator extends EventEmitter {
+export class Animator extends EventEmitter<{ event: [code: number]; restart: []; finish: [] }> {
   /** A channel's index is a place in this list. */
   readonly objects: readonly THREE.Object3D[];
   readonly data: AnimationData;

@@ -25,7 +25,7 @@ const lens = new THREE.Vector3();
  * Flies a camera along a motion with four channels: where it stands, what it looks at, which way is up, and its lens.
  * Emits `played`, `stopped`, and `complete` when the last pass has ended, on the last frame.
  */
-export class CameraAnimator extends EventEmitter {
+export class CameraAnimator extends EventEmitter<{ played: []; stopped: []; complete: [] }> {
   /** Seconds into the current pass. */
   time = 0;
   state: PlayState = CAMANIMPLAYSTATE.Stopped;

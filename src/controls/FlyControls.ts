@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import type { EventEmitter } from '../util/EventEmitter';
 import { Subscriptions } from '../util/Subscriptions';
+import type { InputEvents } from './InputManager';
 import { MOVEMENT_KEYS, type MoveState, newMoveState } from './moveState';
 
 /** The left and the right mouse button move too, unless a drag is meant to look around. */
@@ -18,7 +19,7 @@ export class FlyControls {
   readonly #subscriptions: Subscriptions;
   readonly #moveVector = new THREE.Vector3();
 
-  constructor(camera: THREE.Camera, input: EventEmitter = InputManager) {
+  constructor(camera: THREE.Camera, input: EventEmitter<InputEvents> = InputManager) {
     this.#object = camera;
     this.#subscriptions = new Subscriptions(input, {
       mousedown: (event) => this.#button(event, 1),

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import type { EventEmitter } from '../util/EventEmitter';
 import { Subscriptions } from '../util/Subscriptions';
+import type { InputEvents } from './InputManager';
 import { MOVEMENT_KEYS, newMoveState } from './moveState';
 
 /** A drag turns by 0.3 degrees a pixel. */
@@ -27,7 +28,7 @@ export class FreeFlyControls {
   #pageX = 0;
   #pageY = 0;
 
-  constructor(camera: THREE.Camera, input: EventEmitter = InputManager) {
+  constructor(camera: THREE.Camera, input: EventEmitter<InputEvents> = InputManager) {
     this.#object = camera;
     this.setRotationFromQuaternion(camera.quaternion);
     camera.quaternion.setFromEuler(this.#angles);

@@ -1,8 +1,19 @@
 import { whenReady } from '../platform/dom';
 import { EventEmitter } from '../util/EventEmitter';
 
-const CANVAS_EVENTS = ['mousedown', 'dblclick', 'touchstart', 'touchend', 'touchmove', 'touchcancel', 'mousewheel'];
-const DOCUMENT_EVENTS = ['mouseup', 'mousemove', 'keydown', 'keyup'];
+const CANVAS_EVENTS = [
+  'mousedown',
+  'dblclick',
+  'touchstart',
+  'touchend',
+  'touchmove',
+  'touchcancel',
+  'mousewheel',
+] as const;
+const DOCUMENT_EVENTS = ['mouseup', 'mousemove', 'keydown', 'keyup'] as const;
+
+type HeardEvents = (typeof CANVAS_EVENTS | typeof DOCUMENT_EVENTS)[number];
+export type InputEvents = { [Name in HeardEvents]: [(HTMLElementEventMap & { mousewheel: WheelEvent })[Name]] };
 
 /**
  * Where the game hears mouse, touch screen and keyboard: each event is emitted under its own name, with the browser's
@@ -10,7 +21,7 @@ const DOCUMENT_EVENTS = ['mouseup', 'mousemove', 'keydown', 'keyup'];
  *
  * The world's canvas speaks for what only makes sense over the world, the document for the rest.
  */
-export class _InputManager extends EventEmitter {
+export class _InputManager extends EventEmitter<InputEvents> {
   readonly _keysHeld = new Set<number>();
 
   constructor() {
@@ -34,7 +45,7 @@ export class _InputManager extends EventEmitter {
 
   /** What becomes of each event; the core puts the debug camera's routing here. */
   _handleEvent(name: string, event: Event): void {
-    this.emit(name, event);
+    (this as EventEmitter).emit(name, event);
   }
 
   #listen(target: EventTarget, heard: string, name = heard): void {

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import type { EventEmitter } from '../util/EventEmitter';
 import { Subscriptions } from '../util/Subscriptions';
+import type { InputEvents } from './InputManager';
 
 const RIGHT = 2;
 const MIDDLE = 1;
@@ -42,7 +43,7 @@ export class OrbitControls {
   #pageY = 0;
   #fingerGap = 0;
 
-  constructor(camera: THREE.Camera, input: EventEmitter = InputManager) {
+  constructor(camera: THREE.Camera, input: EventEmitter<InputEvents> = InputManager) {
     this.#camera = camera;
     this.#toYUp = new THREE.Quaternion().setFromUnitVectors(camera.up, Y_UP);
     this.#fromYUp = this.#toYUp.clone().invert();

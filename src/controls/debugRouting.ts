@@ -1,4 +1,5 @@
 import { config } from '../config';
+import type { EventEmitter } from '../util/EventEmitter';
 
 /** The backtick and tilde key, on American and British keyboards. */
 const debugTriggerKeyCodes = [192, 223];
@@ -11,7 +12,7 @@ InputManager._handleEvent = (name, event) => {
     if (!InputManager.isHeldPress(event as KeyboardEvent)) DebugHelper.toggleDebugCamera();
     event.preventDefault();
   } else if (debugControls) {
-    debugInput.emit(name, event);
+    (debugInput as EventEmitter).emit(name, event);
   } else {
     inputMgrEventHandler(name, event);
   }

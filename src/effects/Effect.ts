@@ -9,7 +9,7 @@ import { ParticlePart } from './ParticlePart';
  * One playable instance of an effect file. Its owner hangs its two nodes into the scene, plays it, hears `finish` when
  * nothing of it runs any more, and disposes of it in the end. It may be played as often as one likes.
  */
-export class Effect extends EventEmitter {
+export class Effect extends EventEmitter<{ finish: [] }> {
   static readonly STATE = STATE;
   static readonly Particle = ParticlePart;
   static readonly Animation = MeshPart;

@@ -23,7 +23,7 @@ export type EventTable = { [event: string]: Source | Source[] };
 type Carried<S> = S extends Push<infer R, never> ? R : S extends EventSource<infer R> ? R : never;
 
 /** What each event of a table carries. */
-export type EventsOf<T> = {
+export type TableRecords<T> = {
   [K in keyof T as K extends `_${string}` ? never : K]: T[K] extends (infer S)[] ? Carried<S> : Carried<T[K]>;
 };
 

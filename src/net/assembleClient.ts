@@ -1,6 +1,6 @@
-import type { EventEmitter, EventMap } from '../util/EventEmitter';
+import type { EventEmitter, EventMap, EventsOf } from '../util/EventEmitter';
 import type { AllOf } from './fields';
-import { type EventsOf, type EventTable, type Labels, registerEvents } from './PacketEvents';
+import { type EventTable, type Labels, registerEvents, type TableRecords } from './PacketEvents';
 import type { ServerClient } from './ServerClient';
 
 /** What one feature adds to a client. */
@@ -12,13 +12,13 @@ export interface Family<Client> {
 }
 
 type Requests<F> = AllOf<F extends { requests: infer R } ? R : never>;
-type Events<F> = AllOf<F extends { events: infer E } ? EventsOf<E> : never>;
+type Events<F> = AllOf<F extends { events: infer E } ? TableRecords<E> : never>;
 
 type Carrying<Records> = { [Name in keyof Records]: [record: Records[Name]] };
 
 /** What each event of a client carries. */
 export type RecordsOf<Client extends { _events?: EventMap }> = {
-  [Name in keyof NonNullable<Client['_events']>]: NonNullable<Client['_events']>[Name][0];
+  [Name in keyof EventsOf<Client>]: EventsOf<Client>[Name][0];
 };
 
 /** Makes a client class of its core, and the requests and events of its packet families. */

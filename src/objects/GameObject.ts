@@ -4,8 +4,35 @@ import type { Pawn } from '../pawns/Pawn';
 import { EventEmitter } from '../util/EventEmitter';
 import { GORef } from './GORef';
 
-/** Whatever the zone server reports as an object. It tells when it has `moved`. */
-export class GameObject extends EventEmitter {
+/** Of objects of all kinds, since most are met without knowing theirs. */
+export type ObjectEvents = {
+  moved: [];
+  /** As the player's target. */
+  selected: [];
+  deselected: [];
+  name_changed: [];
+
+  // Actors
+  damage: [amount: number, colour?: number];
+  hp_changed: [];
+  died: [];
+  revived: [];
+
+  // Players
+  walking_changed: [];
+  shop_changed: [];
+  mount_changed: [];
+  driving_changed: [];
+  legend_changed: [];
+
+  // The local player
+  changed: [];
+  weight_changed: [];
+  overweight_changed: [];
+};
+
+/** Whatever the zone server reports as an object. */
+export class GameObject extends EventEmitter<ObjectEvents> {
   /** The map that it stands on. */
   world: MapManager | null;
   /** "local" for the player, "char" for other players, "mob", "npc", "item", or "proxy" for what is out of sight. */

@@ -12,7 +12,7 @@ import type { ZoneObject } from './ZoneObject';
  * An index keeps one reference for as long as the zone lasts: it is handed on from the object to the proxy that stands
  * in for it out of sight, and back.
  */
-export class GameObjectManager extends EventEmitter {
+export class GameObjectManager extends EventEmitter<{ object_added: [GameObject]; object_removed: [GameObject] }> {
   /** In the order in which they first came, proxies included: it only grows. */
   readonly objects: ZoneObject[] = [];
   readonly _byServerIdx = new Map<number, ZoneObject>();

@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import type { FreeFlyControls } from '../controls/FreeFlyControls';
+import type { InputEvents } from '../controls/InputManager';
 import type { DebugDialog } from '../gui/dialogs/staff/DebugDialog';
 import { EventEmitter } from '../util/EventEmitter';
 
@@ -9,7 +10,7 @@ declare global {
   /** While they exist they get all input, and the game none. */
   var debugControls: FreeFlyControls | undefined;
   /** What the debug camera's controls listen to. */
-  var debugInput: EventEmitter;
+  var debugInput: EventEmitter<InputEvents>;
   /** Outlines what the game's camera sees. */
   var debugCamFrust: THREE.CameraHelper;
   /** Whether the pick boxes of the zone's objects are drawn. */

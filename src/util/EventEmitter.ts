@@ -5,6 +5,12 @@ export type Listener = (...args: any[]) => void;
 export type EventMap = Record<string, unknown[]>;
 export type NoEvents = Record<never, unknown[]>;
 
+/** The events of an emitter's class: `EventsOf<Dialog>`. */
+export type EventsOf<Source extends { _events?: EventMap }> = NonNullable<Source['_events']>;
+
+/** Some events, each with what hears it. */
+export type Listeners<Events extends EventMap> = { [Name in keyof Events]?: (...args: Events[Name]) => void };
+
 /**
  * The client's one publish-and-subscribe mechanism. `extends EventEmitter<{ changed: [] }>` names the events, and the
  * compiler refuses all others; without names, as in a test's stand-in, anything goes.
@@ -14,7 +20,7 @@ export type NoEvents = Record<never, unknown[]>;
  */
 // biome-ignore lint/suspicious/noExplicitAny: see above, "anything goes".
 export class EventEmitter<Events extends EventMap = any> {
-  /** For types alone, by which a function finds the events of the emitter that it is given: there is no such property. */
+  /** For types alone, see `EventsOf`: there is no such property. */
   declare readonly _events?: Events;
   eventHandlers = new Map<string, Listener[]>();
 

@@ -1,14 +1,15 @@
-import type { EventEmitter, Listener } from './EventEmitter';
+import type { EventEmitter, EventMap, Listener, Listeners } from './EventEmitter';
 
 /** Listeners that come and go together. */
-export class Subscriptions {
+// biome-ignore lint/suspicious/noExplicitAny: whoever keeps some only disposes of them.
+export class Subscriptions<Events extends EventMap = any> {
   readonly #source: EventEmitter;
   readonly #listeners: Record<string, Listener>;
 
-  constructor(source: EventEmitter, listeners: Record<string, Listener>) {
+  constructor(source: EventEmitter<Events>, listeners: Listeners<Events>) {
     this.#source = source;
-    this.#listeners = listeners;
-    for (const [name, listener] of Object.entries(listeners)) source.on(name, listener);
+    this.#listeners = listeners as Record<string, Listener>;
+    for (const [name, listener] of Object.entries(this.#listeners)) this.#source.on(name, listener);
   }
 
   dispose(): void {

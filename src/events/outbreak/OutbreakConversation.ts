@@ -16,7 +16,7 @@ interface Speaker {
 let runningTalk: OutbreakConversation | null = null;
 
 /** The talk with Vodu, whose page follows the server's state of his quest. It emits `changed`, and once `closed`. */
-export class OutbreakConversation extends EventEmitter {
+export class OutbreakConversation extends EventEmitter<{ changed: []; closed: [] }> {
   readonly npc: Speaker;
   page: OutbreakPage | null = null;
   dialog: object | null = null;

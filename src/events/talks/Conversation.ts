@@ -7,10 +7,10 @@ import { messageOf } from '../../util/text/messageOf';
 import { ConversationState } from './ConversationState';
 import { fillPlaceholders } from './fillPlaceholders';
 import { QF } from './QF';
-import type { Speaker, Talk } from './types';
+import type { Speaker, Talk, TalkEvents } from './types';
 
 /** A talk from a file of the older kind (CXE): it answers what the file's program asks for. */
-export class Conversation extends EventEmitter implements Talk {
+export class Conversation extends EventEmitter<TalkEvents> implements Talk {
   readonly npc: Speaker;
   message = '';
   options = new Map<number, string>();

@@ -13,7 +13,7 @@ import { fillPlaceholders } from './fillPlaceholders';
 import { noteQuestTimers } from './noteQuestTimers';
 import { HOST_FUNCTIONS, SCRIPT_CONSTANTS } from './scriptGlobals';
 import { talkServices } from './talkServices';
-import type { HostFunction, Speaker, Talk } from './types';
+import type { HostFunction, Speaker, Talk, TalkEvents } from './types';
 
 export const NOTHING_TO_SAY = 'This NPC has nothing to say right now.';
 
@@ -28,7 +28,7 @@ const REPLY_TYPES: readonly number[] = [MESSAGE_TYPE.CLOSE, MESSAGE_TYPE.PLAYER_
 let languageTable: LangTable | undefined;
 
 /** One talk with an NPC: menus of messages, whose conditions and actions are functions of the file's script. */
-export class NpcConversation extends EventEmitter implements Talk {
+export class NpcConversation extends EventEmitter<TalkEvents> implements Talk {
   readonly npc: Speaker;
   message = '';
   options = new Map<number, string>();

@@ -9,8 +9,10 @@ export interface Speaker {
   position?: { x: number; y: number };
 }
 
+export type TalkEvents = { changed: []; closed: [] };
+
 /** All that the chat window knows of a conversation. It emits `changed` for a new page, and `closed` at its end. */
-export interface Talk extends EventEmitter {
+export interface Talk extends EventEmitter<TalkEvents> {
   readonly npc: Speaker;
   readonly message: string;
   /** The replies by their ids. */

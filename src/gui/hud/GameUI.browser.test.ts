@@ -20,7 +20,7 @@ import { WINDOW_TABLE } from './WINDOW_TABLE';
 const asked: string[] = [];
 
 /** Stands in for any of the HUD's windows. */
-class Panel extends Dialog {
+class Panel extends Dialog<{ 'collapse-changed': [] }> {
   constructor(template = 'panel') {
     super(template);
   }
@@ -152,7 +152,7 @@ test('tracker and party take turns, and an upright screen folds what it gives ba
   let folded = true;
   hud.party!.toggleCollapse = () => {
     folded = !folded;
-    hud.party!.emit('collapse-changed');
+    hud.party!.emit('collapse-changed', folded);
   };
   const open = () => (['chatBox', 'questTracker', 'party'] as const).filter((name) => !hud[name]!.isCollapsed());
   hud.party!.toggleCollapse();

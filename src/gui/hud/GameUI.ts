@@ -1,5 +1,6 @@
 import './hud.css';
 import type { MyCharacter } from '../../objects/MyCharacter';
+import type { EventEmitter, Listener } from '../../util/EventEmitter';
 import type { Dialog } from '../widgets/Dialog';
 import { ACTIONS, isOffered } from './ACTIONS';
 import { ArrivalWheel } from './ArrivalWheel';
@@ -102,8 +103,8 @@ export class GameUI {
   }
 
   #wire(name: HudName): void {
-    for (const [event, handler] of Object.entries(WIRING[name]?.(this) ?? {})) {
-      this[name]!.on(event, typeof handler === 'string' ? () => this.run(handler) : handler);
+    for (const [event, handler] of Object.entries<string | Listener>(WIRING[name]?.(this) ?? {})) {
+      (this[name] as EventEmitter).on(event, typeof handler === 'string' ? () => this.run(handler) : handler);
     }
   }
 

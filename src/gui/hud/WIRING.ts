@@ -1,14 +1,17 @@
-import type { Listener } from '../../util/EventEmitter';
+import type { EventMap, EventsOf, Listeners } from '../../util/EventEmitter';
 import { ACTIONS, type WindowOpener } from './ACTIONS';
 import type { HudLayout } from './layout/HudLayout';
 import { selectServer } from './leaveWorld';
-import type { HudFields, HudName } from './types';
+import type { HudFields, HudName, HudWindows } from './types';
 
 type Hud = HudFields &
   WindowOpener & { readonly layout: HudLayout; run(action: string): void; _updateNewsBadge(): void };
 
-/** What the HUD does at the events of its windows. A text names one of the `ACTIONS`. */
-export const WIRING: { [Name in HudName]?: (hud: Hud) => Record<string, string | Listener> } = {
+/** A text names one of the `ACTIONS`. */
+type Wires<Events extends EventMap> = { [Name in keyof Events]?: string | Listeners<Events>[Name] };
+
+/** What the HUD does at the events of its windows. */
+export const WIRING: { [Name in HudName]?: (hud: Hud) => Wires<EventsOf<HudWindows[Name]>> } = {
   menu: ({ layout }) => ({
     ...Object.fromEntries(Object.keys(ACTIONS).map((action) => [action, action])),
     'collapse-changed': layout.topRight,

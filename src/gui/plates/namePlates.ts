@@ -1,5 +1,6 @@
+import type { ObjectEvents } from '../../objects/GameObject';
 import { isPlayer, type ZoneObject } from '../../objects/ZoneObject';
-import type { Listener } from '../../util/EventEmitter';
+import type { EventEmitter, EventMap, Listener, Listeners } from '../../util/EventEmitter';
 import { STAFF_BANNER_GAP, STAFF_BANNER_H } from './const';
 import { _crestHeld } from './crests/crestClock';
 import { crestOf, crestPicture } from './crests/crestOf';
@@ -11,17 +12,17 @@ const STAFF_PULSE_INTERVAL = 50;
 
 const OWN_EVENTS = ['name_changed', 'selected', 'deselected', 'shop_changed', 'legend_changed'] as const;
 
-interface Emitter {
-  on(name: string, listener: Listener): unknown;
-  removeEventListener(name: string, listener: Listener): unknown;
-}
-
 /** A service or model whose events change what many plates show. Some are replaced while the game runs. */
 interface Source {
-  find(): Emitter | null | undefined;
+  find(): EventEmitter | null | undefined;
   readonly events: Readonly<Record<string, Listener>>;
-  current?: Emitter | null;
+  current?: EventEmitter | null;
 }
+
+const source = <Events extends EventMap>(
+  find: () => EventEmitter<Events> | null | undefined,
+  events: Listeners<Events>,
+): Source => ({ find, events: events as Source['events'] });
 
 /** With what hears their objects' own events. */
 const plates = new Map<NamePlate, Listener>();
@@ -37,12 +38,12 @@ const repaintPlayers = () => queueAll(isPlayer);
 
 /** One listener each for all plates, and none is removed while its event is being told. */
 const SOURCES: Source[] = [
-  { find: () => GZM.objects, events: { object_removed: end } },
-  { find: () => MC?.party, events: { changed: () => queueAll(isOtherPlayer) } },
-  { find: () => LastManStanding, events: { crowns_changed: repaintPlayers, changed: repaintPlayers } },
-  { find: () => Duel, events: { changed: repaintPlayers } },
-  { find: () => TugOfWar, events: { teams_changed: repaintPlayers } },
-  { find: () => KingOfTheDragon, events: { king_changed: repaintPlayers } },
+  source(() => GZM.objects, { object_removed: end }),
+  source(() => MC?.party, { changed: () => queueAll(isOtherPlayer) }),
+  source(() => LastManStanding, { crowns_changed: repaintPlayers, changed: repaintPlayers }),
+  source(() => Duel, { changed: repaintPlayers }),
+  source(() => TugOfWar, { teams_changed: repaintPlayers }),
+  source(() => KingOfTheDragon, { king_changed: repaintPlayers }),
 ];
 
 /** Paints the name over a game object, and keeps it up to date for as long as the object is around. */
@@ -78,7 +79,7 @@ export function flushNamePlates(): void {
   }
 }
 
-function ownEvents(object: ZoneObject): string[] {
+function ownEvents(object: ZoneObject): (keyof ObjectEvents)[] {
   if (object.type === 'local') return [...OWN_EVENTS, 'changed'];
   return hasGauges(object) ? [...OWN_EVENTS, 'hp_changed'] : [...OWN_EVENTS];
 }

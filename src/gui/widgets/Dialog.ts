@@ -1,6 +1,6 @@
 import './Dialog.css';
 import { SND } from '../../audio/SND';
-import type { EventEmitter, Listener } from '../../util/EventEmitter';
+import type { EventEmitter, EventMap, EventsOf, Listener, NoEvents } from '../../util/EventEmitter';
 import { Timers } from '../../util/Timers';
 import type { Placed } from '../npcRange';
 import type { Titlebar } from './Titlebar';
@@ -13,7 +13,7 @@ let serial = 0;
  *
  * It is on screen as soon as it is built. Lengths are canvas pixels.
  */
-export class Dialog extends Widget {
+export class Dialog<Events extends EventMap = NoEvents> extends Widget<Events> {
   /** The row of the sound table that plays when a window of the class comes on screen. */
   static openSoundIdx: number = SND.WINDOW_OPEN;
 
@@ -37,6 +37,12 @@ export class Dialog extends Widget {
   }
 
   /** Listens for as long as the window exists. */
+  listen(source: EventTarget, name: string, listener: Listener): void;
+  listen<Source extends EventEmitter, Name extends keyof EventsOf<Source> & string>(
+    source: Source,
+    name: Name,
+    listener: (...args: EventsOf<Source>[Name]) => void,
+  ): void;
   listen(source: EventEmitter | EventTarget, name: string, listener: Listener): void {
     const whileOpen: Listener = (...args) => {
       if (this._element) listener.apply(source, args);

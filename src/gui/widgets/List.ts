@@ -4,7 +4,7 @@ import { ListItem } from './ListItem';
 import { Widget } from './Widget';
 
 /** Rows to choose from. It emits `itemclicked` and `itemdoubleclicked` with the row's position. */
-export class List extends Widget {
+export class List extends Widget<{ itemclicked: [position: number]; itemdoubleclicked: [position: number] }> {
   #rows: ListItem[] = [];
   #index = 0;
 

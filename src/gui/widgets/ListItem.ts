@@ -2,7 +2,7 @@ import { createElement } from '../../platform/dom';
 import { Widget } from './Widget';
 
 /** A row of a list. It emits `clicked` and `doubleclicked`, and makes no sound. */
-export class ListItem extends Widget {
+export class ListItem extends Widget<{ clicked: []; doubleclicked: [] }> {
   constructor(element: HTMLElement) {
     super(element);
     element.addEventListener('click', () => this.click());

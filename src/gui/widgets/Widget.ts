@@ -1,5 +1,5 @@
 import { setText } from '../../platform/dom';
-import { EventEmitter } from '../../util/EventEmitter';
+import { EventEmitter, type EventMap, type NoEvents } from '../../util/EventEmitter';
 
 declare global {
   interface HTMLElement {
@@ -9,7 +9,7 @@ declare global {
 }
 
 /** Base of every control and window: one element of the page, and the events of what the player did with it. */
-export class Widget extends EventEmitter {
+export class Widget<Events extends EventMap = NoEvents> extends EventEmitter<Events> {
   /** A window's is null once it has closed; what may run after that asks first. */
   _element: HTMLElement;
 

@@ -47,7 +47,7 @@ const SERVER_CHAT_GAP_MS = 2000;
  *
  * A send operation returns true when the typed line is dealt with, and false when the chat box should keep it.
  */
-export class ChatManager extends EventEmitter {
+export class ChatManager extends EventEmitter<{ game_message: [Message]; system_message: [Message] }> {
   readonly types: readonly MessageType[] = (
     [
       ['say', null, this.say],

@@ -2,14 +2,18 @@
  * What the player is asked must not outlive what it is about: in the next zone an object's index is somebody else's,
  * and after the session there is no server to answer to. Every message box closes with the session by itself.
  */
-import type { MessageBoxDialog } from '../../gui/dialogs/questions/MessageBoxDialog';
+import type { MessageBoxDialog, MessageBoxOptions } from '../../gui/dialogs/questions/MessageBoxDialog';
 import type { Dialog } from '../../gui/widgets/Dialog';
 
 const ofZone = new Set<Dialog>();
 const ofSession = new Set<Dialog>();
 
 /** A message box whose words go in as text: `ask(`${name} wants to trade.`, ['Accept', 'Refuse']).on('accept', …)`. */
-export function ask(...[message, buttons, options]: Parameters<UI['messageBox']>): MessageBoxDialog {
+export function ask<Caption extends string = 'OK'>(
+  message: string,
+  buttons?: readonly Caption[],
+  options?: MessageBoxOptions,
+): MessageBoxDialog<Caption> {
   return ui.messageBox(message, buttons, { markup: false, ...options });
 }
 

@@ -63,13 +63,17 @@ type SettingValues = { -readonly [K in SettingKey]: ValueOf<(typeof SETTINGS)[K]
 const KEYS = Object.keys(SETTINGS) as SettingKey[];
 const STORAGE_KEY = 'torv.settings';
 
+type SettingEvents = { changed: [key: SettingKey, value: SettingValues[SettingKey]] } & {
+  [Key in SettingKey as `changed:${Key}`]: [value: SettingValues[Key]];
+};
+
 /**
  * The player's preferences, one record in the browser's local storage.
  *
  * After each change it emits `changed:KEY` with the new value, then `changed` with key and value. It applies nothing:
  * whoever owns what a preference affects reads it or listens.
  */
-export class _Settings extends EventEmitter {
+export class _Settings extends EventEmitter<SettingEvents> {
   readonly #values = Object.fromEntries(KEYS.map((key) => [key, SETTINGS[key].default])) as SettingValues;
 
   constructor() {
@@ -95,8 +99,8 @@ export class _Settings extends EventEmitter {
     if (sound === this.#values[key]) return;
     this.#put(key, sound);
     this.#save();
-    this.emit(`changed:${key}`, sound);
-    this.emit('changed', key, sound);
+    (this as EventEmitter).emit(`changed:${key}`, sound);
+    (this as EventEmitter).emit('changed', key, sound);
   }
 
   toggle(key: SettingKey): void {

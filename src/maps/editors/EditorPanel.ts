@@ -28,7 +28,7 @@ function button(className: string, label: string, act: () => void): HTMLElement 
 }
 
 /** An editor's controls, added from the top down. It hangs on the page, outside the HUD. It emits `close`. */
-export class EditorPanel extends EventEmitter {
+export class EditorPanel extends EventEmitter<{ close: [] }> {
   /** Metres by which the compass nudges. */
   step = FIRST_STEP;
   readonly #root: HTMLElement;

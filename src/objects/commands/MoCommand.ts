@@ -3,7 +3,13 @@ import { EventEmitter } from '../../util/EventEmitter';
 import type { ActorObject } from '../ActorObject';
 
 /** What an actor is doing. It tells when it is entered and left (`enter`, `leave`), and most kinds of their `finish`. */
-export abstract class MoCommand extends EventEmitter {
+export abstract class MoCommand extends EventEmitter<{
+  enter: [];
+  leave: [];
+  finish: [];
+  /** A wall stands in its way. */
+  blocked: [];
+}> {
   /** How long a motion is waited for that never starts, and beyond the end of one that has. */
   static readonly MOTION_STALL_FALLBACK_MS = 5000;
   static readonly MOTION_STALL_GRACE_MS = 750;

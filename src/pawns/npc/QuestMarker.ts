@@ -40,7 +40,7 @@ export class QuestMarker {
   readonly #root: THREE.Object3D;
   readonly #giver: QuestGiver;
   readonly #height: number;
-  readonly #sources: EventEmitter[];
+  readonly #sources: EventEmitter<{ changed: [] }>[];
   #sprite: OrthoSprite | null = null;
   #bobTime = 0;
   #refreshedAt = -Infinity;

@@ -56,7 +56,7 @@ export class InventoryDialog extends Dialog {
 
     const update = this.whenSeen(() => this._update());
     this.listen(inventory, 'changed', update);
-    for (const event of ['weight_changed', 'overweight_changed', 'driving_changed']) {
+    for (const event of ['weight_changed', 'overweight_changed', 'driving_changed'] as const) {
       this.listen(this.#character, event, update);
     }
     update();

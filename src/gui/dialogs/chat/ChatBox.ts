@@ -23,7 +23,11 @@ const ECHOED: readonly number[] = [MSG_TYPE.SYSTEM, MSG_TYPE.ERROR, MSG_TYPE.QUE
  * One log for every channel, tabs that filter it and choose where a line goes, and the field to type in.
  * It emits `collapse-changed`, `open-emoji` and `open-settings`.
  */
-export class ChatBox extends Dialog {
+export class ChatBox extends Dialog<{
+  'open-emoji': [];
+  'open-settings': [];
+  'collapse-changed': [folded: boolean];
+}> {
   static readonly MIN_LOG = 40;
   static readonly MAX_LOG = 460;
 
@@ -49,7 +53,8 @@ export class ChatBox extends Dialog {
     this.listen(this.find('.chat-grip'), 'mousedown', (event: MouseEvent) => this.#resize(event));
     ui.attachRipple(this.findAll('.button'));
     this.#setTab(0);
-    for (const name of ['game_message', 'system_message']) this.listen(GCM, name, (message) => this.#show(message));
+    this.listen(GCM, 'game_message', (message) => this.#show(message));
+    this.listen(GCM, 'system_message', (message) => this.#show(message));
     // Its lines wrap anew.
     this.onViewportChange(() => this.#log.scrollToBottom());
     this.atEnd(() => {

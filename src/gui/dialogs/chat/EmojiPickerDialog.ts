@@ -7,7 +7,7 @@ import { TransientDialog } from '../../widgets/TransientDialog';
 ui.loadTemplateFile('emojipicker');
 
 /** Offers the emoji, and emits `pick` with each glyph that is chosen. */
-export class EmojiPickerDialog extends TransientDialog {
+export class EmojiPickerDialog extends TransientDialog<{ pick: [glyph: string] }> {
   constructor() {
     super('emojipicker');
     const panel = this.find('.panel');

@@ -1,4 +1,5 @@
 import './eventbanner.css';
+import type { PhaseEvents } from '#src/gamedata/events/EventModel';
 import type { EventEmitter } from '#src/util/EventEmitter';
 import { formatClock } from '#src/util/text/formatClock';
 import { Dialog } from '../../widgets/Dialog';
@@ -10,7 +11,7 @@ const NARROWEST_VIEWPORT = 240;
 const URGENT_SECONDS = 10;
 
 /** An `EventModel` is one. */
-export interface BannerModel extends EventEmitter {
+export interface BannerModel extends EventEmitter<PhaseEvents> {
   readonly phase: number;
   isActive(): boolean;
   secondsLeft(): number;

@@ -20,7 +20,7 @@ const MOST_PIXEL_RATIO = 3;
  * The map in the top-right corner: a disc around the player, or the whole zone. It draws on a timer of its own, never in
  * the game's frame; `map/mapLayers.ts` lists its marks. It emits `open-settings` and `layout-changed`.
  */
-export class MiniMapDialog extends Dialog {
+export class MiniMapDialog extends Dialog<{ 'open-settings': []; 'layout-changed': [] }> {
   static readonly HOVER_RADIUS = HOVER_RADIUS;
   static readonly QUEST_HINTS = QUEST_HINTS;
 

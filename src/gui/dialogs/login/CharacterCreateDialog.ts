@@ -14,6 +14,7 @@ const ROWS = {
   face: { selector: '.face', event: 'change_face', values: [...series(1, 7, 20), ...series(162, 7, 9)], captions: [] },
   hairStyle: { selector: '.hair', event: 'change_hair_style', values: series(0, 5, 21), captions: [] },
 } as const;
+type RowEvents = Record<(typeof ROWS)[keyof typeof ROWS]['event'], [value: number]>;
 /** The form offers no other. */
 const HAIR_COLOR = 1;
 const NAME_LENGTH = { min: 4, max: 20 };
@@ -22,7 +23,7 @@ const NAME_LENGTH = { min: 4, max: 20 };
  * The form for a new character. It emits each row's change with the new value, `create` with a `Creation` whose name
  * has passed its checks, and `cancel`. After `create` it stays, for the server may refuse.
  */
-export class CharacterCreateDialog extends Dialog {
+export class CharacterCreateDialog extends Dialog<RowEvents & { create: Creation; cancel: [] }> {
   /** A hole in the window, through which the scene shows. */
   readonly portraitOpening = this.find('.portrait-opening');
   readonly chosen: Record<keyof typeof ROWS, number> = {

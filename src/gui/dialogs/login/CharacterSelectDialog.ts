@@ -9,7 +9,13 @@ ui.loadTemplateFile('characterselect');
  * What lies over the room with the account's characters: who is selected, and what can be done. It emits
  * `selectionChanged`, `create`, `delete`, `cancel`, and `done` with the name of the character to play.
  */
-export class CharacterSelectDialog extends Dialog {
+export class CharacterSelectDialog extends Dialog<{
+  create: [];
+  delete: [];
+  cancel: [];
+  selectionChanged: [index: number];
+  done: [name: string];
+}> {
   override backAction = 'none' as const;
 
   /** Shared with the login, which changes them and calls `_update`. */
@@ -26,10 +32,9 @@ export class CharacterSelectDialog extends Dialog {
     const start = ui.button(this, '.start')!;
     start.on('clicked', () => this._selectCharacter());
     start._element.focus();
-    const banners = { create: '.create', delete: '.delete', cancel: '.exit' };
-    for (const [event, banner] of Object.entries(banners)) {
-      ui.button(this, banner)!.on('clicked', () => this.emit(event));
-    }
+    ui.button(this, '.create')!.on('clicked', () => this.emit('create'));
+    ui.button(this, '.delete')!.on('clicked', () => this.emit('delete'));
+    ui.button(this, '.exit')!.on('clicked', () => this.emit('cancel'));
     this._update();
   }
 

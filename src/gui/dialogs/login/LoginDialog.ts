@@ -19,7 +19,7 @@ const NAME_KEY = DualClient.isGuest() ? 'login_user_2' : 'login_user';
 const HINT_KEY = 'tbAppHintHidden';
 
 /** Asks for an account's name and password: `done` carries both, as typed, and the window closes. */
-export class LoginDialog extends Dialog {
+export class LoginDialog extends Dialog<{ done: [userName: string, password: string] }> {
   override backAction = 'none' as const;
 
   readonly #userName = ui.textbox(this, '.username')!;

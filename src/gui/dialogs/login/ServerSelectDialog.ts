@@ -20,7 +20,11 @@ const LOADS = [
  * Asks for a server, and one of its channels. `channelRequest` asks for the channels of a server, which `setChannels`
  * then shows; `done` carries the server's id and the channel's, if one was chosen; `cancel` leads back.
  */
-export class ServerSelectDialog extends Dialog {
+export class ServerSelectDialog extends Dialog<{
+  channelRequest: [serverId: number];
+  done: [serverId: number, channelId?: number];
+  cancel: [];
+}> {
   override backAction = 'none' as const;
 
   readonly #servers: readonly Server[];

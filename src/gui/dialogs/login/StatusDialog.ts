@@ -7,7 +7,7 @@ ui.loadTemplateFile('status');
  * The one line that says what the player waits for. Where a step ends with nothing left to wait for, the box gets a
  * button that leads on; pressing it closes the box and emits `close`.
  */
-export class StatusDialog extends Dialog {
+export class StatusDialog extends Dialog<{ close: [] }> {
   readonly #message = ui.label(this, '.label')!;
   readonly #button = ui.button(this, '.status-close')!;
   #handler: (() => void) | undefined;

@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { config } from '#src/config';
+import type { EventEmitter } from '#src/util/EventEmitter';
 import { setTemplate } from '../../testing/windowSystem';
 import '../questions/MessageBoxDialog';
 import './CharacterCreateDialog';
@@ -25,7 +26,7 @@ const texts = (dialog: Dialog, selector: string) =>
   [...dialog._element.querySelectorAll(selector)].map(({ textContent }) => textContent);
 
 /** What the window emits, as `name:arguments`. */
-function record(dialog: Dialog, ...names: string[]): string[] {
+function record(dialog: EventEmitter, ...names: string[]): string[] {
   const log: string[] = [];
   for (const name of names) dialog.on(name, (...args) => log.push(`${name}:${args.map(String).join()}`));
   return log;

@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
+import type { EventEmitter } from '#src/util/EventEmitter';
 import { middle, realClicks } from '../../testing/pointer';
 import { setTemplate } from '../../testing/windowSystem';
 import type { MessageBoxDialog } from './MessageBoxDialog';
@@ -16,7 +17,8 @@ beforeEach(() => {
 });
 
 function hear(box: MessageBoxDialog): MessageBoxDialog {
-  for (const name of ['ok', 'drop', 'cancel']) box.on(name, (...args) => answers.push([name, ...args].join(' ')));
+  for (const name of ['ok', 'drop', 'cancel'])
+    (box as EventEmitter).on(name, (...args) => answers.push([name, ...args].join(' ')));
   return box;
 }
 

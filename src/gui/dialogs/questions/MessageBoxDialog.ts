@@ -1,11 +1,12 @@
 import './messagebox.css';
 import { createElement } from '#src/platform/dom';
+import type { EventEmitter } from '#src/util/EventEmitter';
 import { Dialog } from '../../widgets/Dialog';
 import type { Textbox } from '../../widgets/inputs/Textbox';
 
 ui.loadTemplateFile('messagebox');
 
-interface MessageBoxOptions {
+export interface MessageBoxOptions {
   /** Adds a field for a number; the answer carries what it holds, unchecked. */
   input?: { min?: number; max?: number; value?: number };
   /** Gives the markup of a hint under that field, such as a running total. */
@@ -17,15 +18,18 @@ interface MessageBoxOptions {
   markup?: boolean;
 }
 
+/** The event of a button. Captions that are only known when the game runs may be any. */
+type Answer<Caption extends string> = string extends Caption ? string : Lowercase<Caption>;
+
 /**
  * A question or a notice. The first press of a button closes it and emits that button's label in lower case, with the
  * number if there is a field. Closed in another way, it emits nothing.
  */
-export class MessageBoxDialog extends Dialog {
+export class MessageBoxDialog<Caption extends string = never> extends Dialog<Record<Answer<Caption>, [count: number]>> {
   _answered = false;
   readonly #field: Textbox | null = null;
 
-  constructor(message: string, buttons: readonly string[] = ['OK'], options: MessageBoxOptions = {}) {
+  constructor(message: string, buttons: readonly Caption[] = ['OK' as Caption], options: MessageBoxOptions = {}) {
     super('messagebox');
     const label = ui.label(this, '.message')!;
     if (options.markup ?? message.includes('<')) label.html(message);
@@ -86,7 +90,7 @@ export class MessageBoxDialog extends Dialog {
     this._answered = true;
     const value = this.#field ? [readNumber(this.#field)] : [];
     this.close();
-    this.emit(caption.toLowerCase(), ...value);
+    (this as EventEmitter).emit(caption.toLowerCase(), ...value);
   }
 }
 
@@ -107,7 +111,11 @@ function readNumber(field: Textbox): number {
 declare global {
   interface UI {
     MessageBoxDialog: typeof MessageBoxDialog;
-    messageBox: (message: string, buttons?: readonly string[], options?: MessageBoxOptions) => MessageBoxDialog;
+    messageBox: <Caption extends string = 'OK'>(
+      message: string,
+      buttons?: readonly Caption[],
+      options?: MessageBoxOptions,
+    ) => MessageBoxDialog<Caption>;
   }
 }
 ui.MessageBoxDialog = MessageBoxDialog;

@@ -36,7 +36,7 @@ function runningEvents(): Map<number, EventRow> {
 }
 
 /** The whole quest log, and the details of one quest. It emits `quest-abandoned`, with slot and id, before it asks the server. */
-export class QuestListDialog extends Dialog {
+export class QuestListDialog extends Dialog<{ 'quest-abandoned': [slot: number, questID: number] }> {
   /** The server never tells it. */
   static readonly DAILY_QUEST_MAX = 15;
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
+import type { IconSlot } from '#src/gui/widgets/items/IconSlot';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { createElement } from '#src/platform/dom';
@@ -58,7 +59,7 @@ test.each<[string, number, string, string]>([
   ['the bag takes none', 0, 'inventory-slot-3', ''],
 ])('dragging shortcuts: %s', (_what, id, target, told) => {
   new CombatBarDialog(player.hotIcons);
-  socket(id).__widget!.emit('swap', target);
+  (socket(id).__widget as IconSlot).emit('swap', target);
   expect(sent.join(' ')).toBe(told);
 });
 

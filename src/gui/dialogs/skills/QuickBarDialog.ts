@@ -26,7 +26,11 @@ const wrap = (index: number, count: number) => ((index % count) + count) % count
  * Two bars of twelve shortcuts along the bottom edge, one in view at a time, and on a phone in pages. It places itself
  * until the player moves it. It emits `collapse-changed` with whether it is folded, `bar-changed` and `open-stickers`.
  */
-export class QuickBarDialog extends Dialog {
+export class QuickBarDialog extends Dialog<{
+  'open-stickers': [];
+  'bar-changed': [bar: number];
+  'collapse-changed': [folded: boolean];
+}> {
   static slotsPerPage(): number {
     if (ui.isPortraitLayout()) return 6;
     return ui.isMobileLayout() || ui.scale() < PHONE_SCALE ? 8 : SLOTS_PER_BAR;

@@ -33,7 +33,7 @@ export class RadialBarDialog extends Dialog {
     this.find('.walk').addEventListener('click', () => this.#toggleWalk());
     this.find('.mount').addEventListener('click', () => this.#toggleMount());
     this.find('.drive').addEventListener('click', () => this.#toggleCart());
-    for (const event of ['walking_changed', 'overweight_changed', 'mount_changed', 'driving_changed']) {
+    for (const event of ['walking_changed', 'overweight_changed', 'mount_changed', 'driving_changed'] as const) {
       this.listen(this.#character, event, () => this.#paint());
     }
     this.atEnd(() => this.#watch?.abort());

@@ -4,7 +4,7 @@ import { createElement } from '#src/platform/dom';
 import { Widget } from '../Widget';
 
 /** A captioned button. It emits `clicked`. */
-export class Button extends Widget {
+export class Button extends Widget<{ clicked: [] }> {
   readonly #caption = createElement('div', 'text');
 
   constructor(element: HTMLElement) {

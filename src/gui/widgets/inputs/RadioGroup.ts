@@ -3,7 +3,7 @@ import { Widget } from '../Widget';
 import type { Button } from './Button';
 
 /** Buttons of which one is chosen, the first at the start. It emits `itemclicked` with the button's position. */
-export class RadioGroup extends Widget {
+export class RadioGroup extends Widget<{ itemclicked: [position: number] }> {
   readonly #buttons: Button[];
   #index = 0;
 

@@ -3,7 +3,7 @@ import { createText } from '#src/platform/dom';
 import { Widget } from '../Widget';
 
 /** A field that narrows a list, with a cross that empties it. It emits `changed`. */
-export class SearchField extends Widget {
+export class SearchField extends Widget<{ changed: [] }> {
   /** What was typed, trimmed and in lower case. */
   filter = '';
   readonly #field = ui.textbox('')._element;

@@ -6,7 +6,7 @@ import { Widget } from '../Widget';
 const KEY_COMPOSING = 229;
 
 /** A line to type. It emits `returnpressed` when the player confirms it, on every repeat of a held key too. */
-export class Textbox extends Widget {
+export class Textbox extends Widget<{ returnpressed: [] }> {
   declare _element: HTMLInputElement;
 
   constructor(element: HTMLElement) {

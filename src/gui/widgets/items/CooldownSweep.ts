@@ -7,10 +7,12 @@ interface Cooldown {
   duration: number;
 }
 
+type CooldownEvents = { cooldown: [slot?: number] };
+
 /** The dark sector that shrinks over an icon while it can't be used. It sleeps until a cooldown starts. */
 export class CooldownSweep {
   readonly #icon: HTMLElement;
-  readonly #model: EventEmitter;
+  readonly #model: EventEmitter<CooldownEvents>;
   readonly #read: () => Cooldown | null;
   readonly #wake: (slot?: number) => void;
   #frame = 0;
@@ -29,7 +31,7 @@ export class CooldownSweep {
     return inventory ? new CooldownSweep(icon, inventory, () => inventory.getUseCooldown()) : null;
   }
 
-  constructor(icon: HTMLElement, model: EventEmitter, read: () => Cooldown | null, slot?: number) {
+  constructor(icon: HTMLElement, model: EventEmitter<CooldownEvents>, read: () => Cooldown | null, slot?: number) {
     this.#icon = icon;
     this.#model = model;
     this.#read = read;

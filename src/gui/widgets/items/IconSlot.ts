@@ -25,7 +25,7 @@ const KINDS = [null, 'Item', 'Command', 'Skill', 'Emote', 'Dialog', 'ClanSkill']
  * The square cell that shows an item, a skill or an emote. It owns every gesture on its icon and moves nothing by
  * itself: the window decides what `activate`, `context` (both with the slot) and `swap` (with the target's name) mean.
  */
-export class IconSlot extends Widget {
+export class IconSlot extends Widget<{ activate: [IconSlot]; context: [IconSlot]; swap: [target: string] }> {
   /** The level of an icon while it is dragged. */
   static readonly MOVE_Z = 9999;
   /** Items, as "itemType:itemNo", that wear the emerald and the blood-red frame. */

@@ -2,6 +2,7 @@ import './ItemGrid.css';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createElement } from '#src/platform/dom';
+import type { EventEmitter, EventsOf } from '#src/util/EventEmitter';
 import { Widget } from '../Widget';
 import type { IconSlot } from './IconSlot';
 
@@ -25,7 +26,12 @@ interface ItemGridOptions {
  * It uses and moves nothing by itself. It emits `activate` and `context` with the item and its index, and `swap` with
  * the item and the target's name; never for an empty or a locked cell.
  */
-export class ItemGrid<Shown extends Item = PlacedItem> extends Widget {
+export class ItemGrid<Shown extends Item = PlacedItem> extends Widget<{
+  activate: [item: Shown, index: number];
+  context: [item: Shown, index: number];
+  click: [item: Shown, index: number];
+  swap: [item: Shown, target: string];
+}> {
   readonly cells: IconSlot[] = [];
   readonly #options: ItemGridOptions;
   readonly #least: number;
@@ -70,13 +76,15 @@ export class ItemGrid<Shown extends Item = PlacedItem> extends Widget {
     cell._usable = false;
     cell.dragEnabled(Boolean(name));
     cell.acceptsItem(Boolean(name));
-    const tell = (event: string, detail: number | string) => {
-      if (cell.icon() && !cell._element.classList.contains('locked')) this.emit(event, cell.icon(), detail);
+    const tell = (event: keyof EventsOf<ItemGrid>, detail: number | string) => {
+      if (cell.icon() && !cell._element.classList.contains('locked')) {
+        (this as EventEmitter).emit(event, cell.icon(), detail);
+      }
     };
     cell.on('activate', () => tell('activate', index));
     if (this.#options.clicks) cell.onClick((event) => (event?.detail ?? 1) <= 1 && tell('click', index));
     cell.on('context', () => tell('context', index));
-    cell.on('swap', (target: string) => tell('swap', target));
+    cell.on('swap', (target) => tell('swap', target));
     this.cells.push(cell);
     this._element.append(labels?.[index] === undefined ? cell._element : labelled(cell, labels[index]));
   }

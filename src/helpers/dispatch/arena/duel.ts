@@ -48,12 +48,13 @@ function askToFight({ fromIdx, fromName, stake }: DuelInvite, { gn }: Session): 
   // It comes unasked and runs on a clock: more than a window's chime.
   SoundEvents.ui(SND.QUEST_START);
   const [each, pot] = amountsOf(stake);
-  const question = `${ui.escapeHtml(fromName)} challenges you to a duel!`;
+  const challenge = `${ui.escapeHtml(fromName)} challenges you to a duel!`;
   const terms = `Stake: <b>${each}</b> ruridu each<br>Winner takes <b>${pot}</b> ruridu`;
-  challengeBox = askInZone(`${question}<br><br>${terms}`, ['Accept', 'Decline'], { markup: true });
-  challengeBox.on('accept', () => gn.duelAccept(fromIdx)).on('decline', () => gn.duelDecline(fromIdx));
-  challengeBox.atEnd(() => {
-    if (challengeBox?._answered) Duel.clearInvite();
+  const question = askInZone(`${challenge}<br><br>${terms}`, ['Accept', 'Decline'], { markup: true });
+  question.on('accept', () => gn.duelAccept(fromIdx)).on('decline', () => gn.duelDecline(fromIdx));
+  challengeBox = question;
+  question.atEnd(() => {
+    if (question._answered) Duel.clearInvite();
     challengeBox = null;
   });
 }

@@ -40,7 +40,7 @@ function giveBody(actor: ActorObject): void {
   const shown = { playHitEffect, playSkillHitEffect, playHitMotion, playDeathMotion, playIdleMotion };
   Object.assign(actor, { pawn: Object.assign(new SkelAnimPawn(), shown, { newMiss: () => seen.push('Miss') }) });
   Object.assign(actor, { hp: 100, maxHp: 100, ingStatus: new IngStatus(null) });
-  actor.on('damage', (amount: number, side: string) => seen.push(`${amount} ${side}`));
+  actor.on('damage', (amount, side) => seen.push(`${amount} ${side}`));
 }
 
 function openPrompt() {

@@ -116,10 +116,11 @@ export class CharacterChoice {
     );
   }
 
-  #openBox(message: string, buttons?: readonly string[]): MessageBoxDialog {
+  #openBox<Caption extends string = 'OK'>(message: string, buttons?: readonly Caption[]): MessageBoxDialog<Caption> {
     this.#closeBox();
-    this.#box = ui.messageBox(message, buttons, { markup: false });
-    return this.#box;
+    const box = ui.messageBox(message, buttons, { markup: false });
+    this.#box = box;
+    return box;
   }
 
   #closeBox(): void {

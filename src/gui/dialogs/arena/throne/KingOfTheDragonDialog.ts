@@ -41,19 +41,18 @@ export class KingOfTheDragonDialog extends Dialog {
 
   constructor() {
     super('kingofthedragon');
-    const handlers = {
-      state_changed: () => this.#rebuild(),
-      queue_changed: () => this.#rebuild(),
-      watch_changed: () => this.#rebuild(),
-      ready_opened: () => this.#openReadyCheck(),
-      match_started: () => this.#onMatchStarted(),
-      match_ended: () => this.#ceremonies.onMatchEnded(),
-      countdown_started: () => this.#herald.isFirst('opening') && this.#ceremonies.open(),
-      fx: (moment: ZoneEvents['kotd_fx']) => this.#onMoment(moment),
-      result: (result: ZoneEvents['kotd_result']) => this.#ceremonies.close(result),
-      call: (call: ZoneEvents['kotd_call']) => this.#onCall(call),
-    };
-    for (const [name, handler] of Object.entries(handlers)) this.listen(KingOfTheDragon, name, handler);
+    for (const name of ['state_changed', 'queue_changed', 'watch_changed'] as const) {
+      this.listen(KingOfTheDragon, name, () => this.#rebuild());
+    }
+    this.listen(KingOfTheDragon, 'ready_opened', () => this.#openReadyCheck());
+    this.listen(KingOfTheDragon, 'match_started', () => this.#onMatchStarted());
+    this.listen(KingOfTheDragon, 'match_ended', () => this.#ceremonies.onMatchEnded());
+    this.listen(KingOfTheDragon, 'countdown_started', () => {
+      if (this.#herald.isFirst('opening')) this.#ceremonies.open();
+    });
+    this.listen(KingOfTheDragon, 'fx', (moment) => this.#onMoment(moment));
+    this.listen(KingOfTheDragon, 'result', (result) => this.#ceremonies.close(result));
+    this.listen(KingOfTheDragon, 'call', (call) => this.#onCall(call));
     this.onViewportChange(() => this.reposition());
     ui.button(this, '.cancel')!.on('clicked', () => netGame?.kotdCancel());
     ui.button(this, '.leave')!.on('clicked', () => this.#askToLeave());

@@ -7,7 +7,7 @@ import '#src/helpers/chat/loadStickerTexture';
 ui.loadTemplateFile('stickerpicker');
 
 /** Offers the stickers whose pictures are there, and emits `pick` with the id of each that is chosen. */
-export class StickerPickerDialog extends TransientDialog {
+export class StickerPickerDialog extends TransientDialog<{ pick: [id: string] }> {
   _shown = 0;
   /** Pictures that have neither come nor failed. */
   #awaited = 0;

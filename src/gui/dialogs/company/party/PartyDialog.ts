@@ -18,7 +18,7 @@ const NOBODY = -1;
  * A card for each of the other members, over the leader's tools. It shows while there is a party, and takes turns with
  * the quest tracker in the left column. It emits `collapse-changed` with whether it is folded.
  */
-export class PartyDialog extends Dialog {
+export class PartyDialog extends Dialog<{ 'collapse-changed': [folded: boolean] }> {
   readonly #list = ui.list(this, '.members')!;
   readonly #fold = ui.button(this, '.fold')!;
   readonly #leaderTools = [ui.button(this, '.make-leader')!, ui.button(this, '.kick')!];

@@ -14,7 +14,7 @@ const marks = new StoredMarks(NEWS_SEEN_KEY, {
 });
 
 /** The release notes, newest first. It emits `read` when a post is first shown, and `closed` when it is hidden. */
-export class NewsDialog extends Dialog {
+export class NewsDialog extends Dialog<{ closed: []; read: [] }> {
   readonly #pager = new Pager(this);
   readonly #seen = marks.read();
   readonly #posts: Post[];

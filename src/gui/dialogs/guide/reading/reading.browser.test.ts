@@ -61,7 +61,7 @@ test('news are sorted, and read once they are shown', () => {
   const window = new NewsDialog(Object.entries(dates).map(([id, date]) => ({ id, date, tag: '', title: id, pages })));
   window.hide();
   const events: string[] = [];
-  for (const name of ['read', 'closed']) window.on(name, () => events.push(name));
+  for (const name of ['read', 'closed'] as const) window.on(name, () => events.push(name));
   window.hide();
   window.select(3);
   expect(texts('.index-row')).toEqual(['31 Decc', '05 Mara', '05 Marb', '2024-13-01d']);

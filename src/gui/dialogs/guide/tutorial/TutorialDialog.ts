@@ -9,7 +9,7 @@ import type { Chapter, Guide } from './types';
 ui.loadTemplateFile('tutorial');
 
 /** One guide at a time, chapter by chapter. It is made for each opening, and emits `closed` however it ends. */
-export class TutorialDialog extends TransientDialog {
+export class TutorialDialog extends TransientDialog<{ closed: [] }> {
   guideId = '';
   readonly #pager = new Pager(this, () => this.#renderPage());
   readonly #continue = ui.button(this, '.continue')!;

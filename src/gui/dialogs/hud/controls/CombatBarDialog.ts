@@ -24,7 +24,7 @@ const SHORT_SCREEN = { besideMap: 365, low: 340 };
  * The fighting controls under the right thumb. The target is the game state's business, which hears `attack`,
  * `cycle-target` and `auto-attack` (with whether Auto is on now).
  */
-export class CombatBarDialog extends Dialog {
+export class CombatBarDialog extends Dialog<{ attack: []; 'cycle-target': []; 'auto-attack': [on: boolean] }> {
   static readonly isSkillOnlySlot = isSkillOnlySlot;
   static readonly acceptsIcon = acceptsIcon;
 

@@ -16,11 +16,13 @@ const TOGGLE = 'menu';
 const FLOOR_GAP = 8;
 const LEAST_HEIGHT = 120;
 
+type MenuAction = `toggle-${string}` | `open-${string}` | 'logout';
+
 /**
  * Two rails of round buttons beside the map, and a grid of tiles that unfolds under them. It opens nothing itself: each
  * button emits the name of its action. It emits `collapse-changed` with whether the grid is folded.
  */
-export class MenuDialog extends Dialog {
+export class MenuDialog extends Dialog<Record<MenuAction, []> & { 'collapse-changed': [folded: boolean] }> {
   /** Tiles in a row, before the grid scrolls instead of growing wider. */
   static readonly MAX_COLUMNS = 8;
 
@@ -141,7 +143,7 @@ export class MenuDialog extends Dialog {
     ui.button(element).on('clicked', () => {
       if (action === TOGGLE) return this.toggleCollapsed();
       if (this.#panel.contains(element)) this.collapse();
-      this.emit(action);
+      this.emit(action as MenuAction);
     });
     element.addEventListener(
       'pointerenter',

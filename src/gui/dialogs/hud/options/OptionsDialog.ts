@@ -27,7 +27,7 @@ const HOOKS: { [Key in SettingKey]?: () => void } = {
  * The player's preferences: a control for each `data-setting` of its markup, which always shows what `Settings` holds.
  * It emits `select-server`.
  */
-export class OptionsDialog extends Dialog {
+export class OptionsDialog extends Dialog<{ 'select-server': [] }> {
   readonly #repaints: (() => void)[] = [];
   readonly #help: HelpNotes;
 

@@ -30,7 +30,7 @@ export class CharacterStatusDialog extends Dialog {
     super('characterstatus');
     this.#character = character;
     for (const model of [character, character.inventory]) this.listen(model, 'changed', () => this._update());
-    for (const name of ['weight_changed', 'overweight_changed', 'driving_changed']) {
+    for (const name of ['weight_changed', 'overweight_changed', 'driving_changed'] as const) {
       this.listen(character, name, () => this._updateWeight());
     }
     this.listen(character, 'driving_changed', () => this._updateFuel());

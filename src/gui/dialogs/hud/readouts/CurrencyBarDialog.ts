@@ -24,7 +24,11 @@ const BALANCES = {
 } as const;
 
 /** The balances along the top edge. It emits `open-inventory`, `open-item-mall` and `open-achievements`. */
-export class CurrencyBarDialog extends Dialog {
+export class CurrencyBarDialog extends Dialog<{
+  'open-inventory': [];
+  'open-item-mall': [];
+  'open-achievements': [];
+}> {
   readonly #character: MyCharacter;
 
   constructor(character: MyCharacter) {

@@ -20,7 +20,7 @@ interface Piece {
 type Band = 'low' | 'out';
 
 /** The worn gear that is about to wear out, worst first. It emits `layout-changed` when its box may have changed. */
-export class GearWarningDialog extends Dialog {
+export class GearWarningDialog extends Dialog<{ 'layout-changed': [] }> {
   static lifespanOf(item: { lifespan?: number; itemLife?: number }): number {
     return item.lifespan ?? item.itemLife ?? 100;
   }

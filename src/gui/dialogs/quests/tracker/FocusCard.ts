@@ -3,7 +3,7 @@ import { createElement, setText } from '#src/platform/dom';
 import type { EventEmitter } from '#src/util/EventEmitter';
 import { questItemSlot } from '../questItemSlot';
 import { kindPip, tappable, textElement } from './parts';
-import type { TrackerEntry } from './TrackerEntry';
+import type { TrackerEntry, TrackerEvents } from './TrackerEntry';
 
 /** The one entry that is shown in full. It is built once and rewritten in place, so a press on it is never lost. */
 export class FocusCard {
@@ -18,7 +18,7 @@ export class FocusCard {
   readonly #destination: HTMLElement;
 
   /** Taps become events of the `tracker`. */
-  constructor(entry: TrackerEntry, tracker: EventEmitter) {
+  constructor(entry: TrackerEntry, tracker: EventEmitter<TrackerEvents>) {
     this.entry = entry;
     const { name, items, timeLine, opens, slot } = entry;
     const head = tappable('head', [kindPip(entry), textElement('name', name), this.#step], () =>

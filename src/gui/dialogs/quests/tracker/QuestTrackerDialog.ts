@@ -9,7 +9,7 @@ import { FocusChoice } from './FocusChoice';
 import { compactRow, tappable } from './parts';
 import { QuestEntry } from './QuestEntry';
 import { QuestNews } from './QuestNews';
-import { isEvent, type TrackerEntry } from './TrackerEntry';
+import { isEvent, type TrackerEntry, type TrackerEvents } from './TrackerEntry';
 import { TrackerPlacement } from './TrackerPlacement';
 
 ui.loadTemplateFile('questtracker');
@@ -19,11 +19,8 @@ const TICK_INTERVAL_MS = 250;
 /**
  * What am I doing, and where do I go? One entry in full and a few more as rows. What it points at is published as
  * `QuestGuide.tracked`, for the maps and the trail.
- *
- * It emits `open-quest` with a slot, `open-boss-hunt-quest`, `open-courier-quest`, `open-quest-list`,
- * `open-map` and `collapse-changed`.
  */
-export class QuestTrackerDialog extends Dialog {
+export class QuestTrackerDialog extends Dialog<TrackerEvents> {
   readonly #log: QuestData;
   readonly #choice = new FocusChoice();
   readonly #news = new QuestNews();

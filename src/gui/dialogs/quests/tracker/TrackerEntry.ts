@@ -14,6 +14,13 @@ export interface EntryProgress {
   step: string;
 }
 
+export type TrackerEvents = Record<Opening, [slot: number]> & {
+  'open-quest-list': [];
+  'open-map': [];
+  'collapse-changed': [folded: boolean];
+};
+type Opening = 'open-quest' | 'open-boss-hunt-quest' | 'open-courier-quest';
+
 /** One thing that the tracker can show: a quest of the log, or an event, whose id and slot are below 0. */
 export interface TrackerEntry {
   readonly id: number;
@@ -23,7 +30,7 @@ export interface TrackerEntry {
   /** What hovers over its row. */
   readonly rowTitle: string;
   /** The tracker's event, with the slot, for a tap on the head of its card. */
-  readonly opens: string;
+  readonly opens: Opening;
   readonly items: readonly Item[];
   readonly timeLine: string;
   /** An event may end or move on without telling. */

@@ -11,7 +11,10 @@ type Raise = { skillIdx: number; cost: number } | null;
  * A page of the skill book. Emits `swap` with a skill and the target that it was dropped on, and `levelup` with a skill
  * and the row of its next level.
  */
-export class SkillPanel extends Widget {
+export class SkillPanel extends Widget<{
+  swap: [skill: LearnedSkill, target: string];
+  levelup: [skill: LearnedSkill, nextIdx: number];
+}> {
   readonly slots: IconSlot[] = [];
   /** The "+" on each cell. */
   readonly upgrades: HTMLElement[] = [];
@@ -22,11 +25,12 @@ export class SkillPanel extends Widget {
   constructor(element: HTMLElement) {
     super(element);
     for (let cell = 0; cell < TREE_CELLS; cell++) {
-      const slot = ui.iconslot().on('swap', (target: string) => this.emit('swap', slot.icon(), target));
+      const slot = ui.iconslot().on('swap', (target) => this.emit('swap', skill(), target));
+      const skill = () => slot.icon() as LearnedSkill;
       const upgrade = createElement('div', 'skill-levelup');
       upgrade.textContent = '+';
       upgrade.hidden = true;
-      upgrade.addEventListener('click', () => this.emit('levelup', slot.icon(), this.#raises[cell]!.skillIdx));
+      upgrade.addEventListener('click', () => this.emit('levelup', skill(), this.#raises[cell]!.skillIdx));
       slot._element.append(upgrade);
       this.append(slot);
       this.slots.push(slot);

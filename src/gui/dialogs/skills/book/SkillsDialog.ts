@@ -35,8 +35,8 @@ export class SkillsDialog extends Dialog {
       category === 'job' ? this.#trees : this.findAll(`.${category} .skill-panel`).map((each) => ui.skillpanel(each)),
     ]);
     for (const page of this.#pages.flatMap(([, pages]) => pages)) {
-      page.on('swap', (skill: LearnedSkill, target: string) => this._onSwap(skill, target));
-      page.on('levelup', ({ slot }: LearnedSkill, nextIdx: number) => netGame?.levelUpSkill(slot, nextIdx));
+      page.on('swap', (skill, target) => this._onSwap(skill, target));
+      page.on('levelup', ({ slot }, nextIdx) => netGame?.levelUpSkill(slot, nextIdx));
     }
 
     const update = this.whenSeen(() => this._update());

@@ -19,10 +19,11 @@ export function askToBuy(mall: ItemMallData, entry: MallEntry, currency: MallCur
   if (withStars && hasCap(entry)) lines.push('', allowanceLine(entry.capLeft));
   lines.push('It will be delivered to your Item Mall storage.');
 
-  const verb = price > 0 ? 'Buy' : 'Claim';
-  ask(lines.join('\n'), [verb, 'Cancel']).on(verb.toLowerCase(), () => {
+  const buy = () => {
     if (isStillOnSale(entry, mall.catalog)) netGame?.itemMallBuy(entry.index, currency);
-  });
+  };
+  const question = ask(lines.join('\n'), [price > 0 ? 'Buy' : 'Claim', 'Cancel']);
+  question.on('buy', buy).on('claim', buy);
 }
 
 const allowanceLine = (left: number): string =>

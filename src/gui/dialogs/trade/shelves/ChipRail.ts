@@ -11,7 +11,7 @@ export interface Chip {
 }
 
 /** A row of filters behind "All", each with its count. It emits `changed` when the player has chosen. */
-export class ChipRail extends Widget {
+export class ChipRail extends Widget<{ changed: [] }> {
   /** Keys, in the order in which they were chosen. None means all. */
   readonly selection = new Set<string>();
   readonly #isMultiple: boolean;
