@@ -1,6 +1,5 @@
-import { Dialog } from '#src/gui/widgets/Dialog';
 import { compareTexts } from '#src/util/text/compareTexts';
-import { indexRow, Pager } from '../reading/Pager';
+import { indexRow, PagedDialog } from '../reading/PagedDialog';
 import { StoredMarks } from '../reading/StoredMarks';
 import { NEWS, NEWS_SEEN_KEY, type Post } from './NEWS';
 import { newsDateParts } from './newsDateParts';
@@ -14,8 +13,7 @@ const marks = new StoredMarks(NEWS_SEEN_KEY, {
 });
 
 /** The release notes, newest first. It emits `read` when a post is first shown, and `closed` when it is hidden. */
-export class NewsDialog extends Dialog<{ closed: []; read: [] }> {
-  readonly #pager = new Pager(this);
+export class NewsDialog extends PagedDialog<{ closed: []; read: [] }> {
   readonly #seen = marks.read();
   readonly #posts: Post[];
   readonly #rows: HTMLElement[];
@@ -66,25 +64,9 @@ export class NewsDialog extends Dialog<{ closed: []; read: [] }> {
     this.#selected = index;
     const texts = { '.tag': post.tag, '.aside': newsDateParts(post.date).full, '.heading': post.title };
     for (const [selector, text] of Object.entries(texts)) this.write(selector, text);
-    this.#pager.open(post.pages.map(({ title, html }) => ({ name: title, html })));
+    this.openPages(post.pages.map(({ title, html }) => ({ name: title, html })));
     if (this.#ready && this.isVisible()) this.#markRead();
     this.#refreshIndex();
-  }
-
-  pageCount(): number {
-    return this.#pager.count;
-  }
-
-  page(index: number): void {
-    this.#pager.goTo(index);
-  }
-
-  nextPage(): void {
-    this.page(this.#pager.index + 1);
-  }
-
-  previousPage(): void {
-    this.page(this.#pager.index - 1);
   }
 
   #markRead(): void {

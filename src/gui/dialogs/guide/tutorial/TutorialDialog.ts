@@ -1,7 +1,6 @@
 import './tutorial.css';
-import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import { createText } from '#src/platform/dom';
-import { indexRow, Pager } from '../reading/Pager';
+import { indexRow, PagedDialog } from '../reading/PagedDialog';
 import { GUIDES } from './GUIDES';
 import { tutorialMarkSeen, tutorialSeen } from './seenGuides';
 import type { Chapter, Guide } from './types';
@@ -9,15 +8,14 @@ import type { Chapter, Guide } from './types';
 ui.loadTemplateFile('tutorial');
 
 /** One guide at a time, chapter by chapter. It is made for each opening, and emits `closed` however it ends. */
-export class TutorialDialog extends TransientDialog<{ closed: [] }> {
+export class TutorialDialog extends PagedDialog<{ closed: [] }> {
   guideId = '';
-  readonly #pager = new Pager(this, () => this.#renderPage());
   readonly #continue = ui.button(this, '.continue')!;
   #chapters: Chapter[] = [];
 
   constructor(guideId: string) {
     super('tutorial');
-    this.#continue.on('clicked', () => (this.#pager.isAtEnd ? this.close() : this.nextPage()));
+    this.#continue.on('clicked', () => (this.isAtEnd ? this.close() : this.nextPage()));
     ui.attachRipple(this.findAll('.button'));
     this.select(GUIDES.has(guideId) ? guideId : 'basics');
     this.onViewportChange(() => this.#settle());
@@ -32,23 +30,11 @@ export class TutorialDialog extends TransientDialog<{ closed: [] }> {
     this.write('.tag', guide.tag);
     tutorialMarkSeen(guideId);
     this.#buildIndex(guide);
-    this.#pager.open(this.#chapters);
+    this.openPages(this.#chapters);
   }
 
-  pageCount(): number {
-    return this.#pager.count;
-  }
-
-  page(index: number): void {
-    this.#pager.goTo(index);
-  }
-
-  nextPage(): void {
-    this.page(this.#pager.index + 1);
-  }
-
-  previousPage(): void {
-    this.page(this.#pager.index - 1);
+  override hide(): void {
+    this.close();
   }
 
   override close(): void {
@@ -69,13 +55,14 @@ export class TutorialDialog extends TransientDialog<{ closed: [] }> {
     this._element.classList.toggle('single', this.#chapters.length < 2);
   }
 
-  #renderPage(): void {
-    const { index, count, isAtEnd, body } = this.#pager;
-    this.write('.aside', count > 1 ? `Chapter ${index + 1} of ${count}` : '');
-    this.find('.heading').innerHTML = this.#chapters[index].title;
-    this.#continue.text(isAtEnd ? 'Got it' : 'Continue');
-    for (const [i, row] of this.findAll('.chapter').entries()) row.classList.toggle('selected', i === index);
-    for (const picture of body.querySelectorAll('img')) {
+  protected override pageTurned(): void {
+    const { pageIndex } = this;
+    const count = this.pageCount();
+    this.write('.aside', count > 1 ? `Chapter ${pageIndex + 1} of ${count}` : '');
+    this.find('.heading').innerHTML = this.#chapters[pageIndex].title;
+    this.#continue.text(this.isAtEnd ? 'Got it' : 'Continue');
+    for (const [i, row] of this.findAll('.chapter').entries()) row.classList.toggle('selected', i === pageIndex);
+    for (const picture of this.find('.body').querySelectorAll('img')) {
       picture.addEventListener('error', () => (picture.closest('figure')!.hidden = true));
     }
     this.#settle();
