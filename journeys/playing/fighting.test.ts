@@ -71,7 +71,7 @@ async function meet(npcNo: number, metres: number, hp?: number): Promise<Creatur
     const pawn = object.pawn!;
     const { playHitEffect } = pawn;
     pawn.playHitEffect = (effectIdx) => [hitLog(MC!.pawn, 'spark'), playHitEffect.call(pawn, effectIdx)];
-    object.on('damage', (amount: number) => hitLog(MC!.pawn, `number ${amount}`));
+    object.on('damage', (amount) => hitLog(MC!.pawn, `number ${amount}`));
   }, foe.objectIdx);
   return foe;
 }

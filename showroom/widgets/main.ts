@@ -39,7 +39,7 @@ ui.loadTemplates('/gui/dialogs/templates', async () => {
   panel.addButton('Number', () => {
     const input = { min: 1, max: 24, value: 24 };
     const onInput = (count: number) => `Total: <b>${ui.escapeHtml(count * 15)}</b> coins`;
-    ui.messageBox('How many draughts?', ['Buy', 'Cancel'], { input, onInput }).on('buy', (count: number) =>
+    ui.messageBox('How many draughts?', ['Buy', 'Cancel'], { input, onInput }).on('buy', (count) =>
       GCM.system(`You buy ${count}.`),
     );
   });

@@ -7,7 +7,7 @@ const slotNamed = (name: string) => document.querySelector<HTMLElement>(`.${name
 
 /** What a window of the game does with a drop: swap the two, or ask before something is thrown away. */
 function takeDrops(slot: IconSlot): void {
-  slot.on('swap', (target: string) => {
+  slot.on('swap', (target) => {
     const item = slot.icon() as (typeof ITEMS)[number];
     if (target === 'drop') {
       ui.messageBox(`Leave ${item.name} behind?`, ['Leave', 'Keep'], { markup: false }).on('leave', () => slot.clear());

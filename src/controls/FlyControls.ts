@@ -24,10 +24,10 @@ export class FlyControls {
     this.#subscriptions = new Subscriptions(input, {
       mousedown: (event) => this.#button(event, 1),
       mouseup: (event) => this.#button(event, 0),
-      keydown: ({ altKey, keyCode }: KeyboardEvent) => {
+      keydown: ({ altKey, keyCode }) => {
         if (!altKey) this.#hold(MOVEMENT_KEYS[keyCode], 1);
       },
-      keyup: ({ keyCode }: KeyboardEvent) => this.#hold(MOVEMENT_KEYS[keyCode], 0),
+      keyup: ({ keyCode }) => this.#hold(MOVEMENT_KEYS[keyCode], 0),
     });
   }
 

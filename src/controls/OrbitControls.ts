@@ -50,7 +50,7 @@ export class OrbitControls {
     this.#subscriptions = new Subscriptions(input, {
       mousedown: (event) => this.#press(event),
       mousemove: (event) => this.#drag(event),
-      mouseup: ({ button }: MouseEvent) => {
+      mouseup: ({ button }) => {
         // A click with another button leaves the drag alone.
         if (button === this.#button) this.#endDrag();
       },

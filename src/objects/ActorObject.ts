@@ -66,7 +66,7 @@ export class ActorObject extends GameObject {
 
   constructor(type: string, world?: GameObject['world']) {
     super(type, world);
-    this.on('damage', (amount: number) => this._onDamage(amount));
+    this.on('damage', (amount) => this._onDamage(amount));
   }
 
   setVisible(visible: boolean): void {

@@ -216,7 +216,7 @@ export class SkelAnimPawn extends Pawn {
     if (animator === this.#flinch) this.#endFlinch();
     if (swing) this.hits.beginSwing(animator);
     if (skillImpact) this.hits.beginSkillImpact(animator);
-    animator.on('event', (code: number) => {
+    animator.on('event', (code) => {
       if (this.activeMotions[0] !== animator) return;
       this.hits.onMotionEvent(code, skillImpact, animator.timeScale);
       SoundEvents.motionEvent(this, code);

@@ -201,7 +201,7 @@ export class InventoryData extends CarriedItems<CarriedEvents & { cooldown: [] }
     } else {
       const input = { min: 1, max: limit, value: limit };
       const question = ui.messageBox('How many do you want to drop?', ['Drop', 'Cancel'], { input });
-      question.on('drop', (count: number) => {
+      question.on('drop', (count) => {
         if (count >= 1) this.#drop(item, Math.min(count, limit));
       });
     }

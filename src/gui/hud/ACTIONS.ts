@@ -103,7 +103,7 @@ export const ACTIONS: Record<string, Action> = {
 
 function pickEmoji(hud: WindowOpener): Dialog {
   const picker = ui.emojiPickerDialog();
-  picker.on('pick', (glyph: string) => hud._openWindow('chatBox')?.insertText(glyph));
+  picker.on('pick', (glyph) => hud._openWindow('chatBox')?.insertText(glyph));
   return picker;
 }
 

@@ -24,10 +24,10 @@ export const WIRING: { [Name in HudName]?: (hud: Hud) => Wires<EventsOf<HudWindo
     'open-achievements': 'toggle-achievements',
   }),
   questList: (hud) => ({
-    'quest-abandoned': (slot: number, questID: number) => hud.questTracker?.noteAbandoned(slot, questID),
+    'quest-abandoned': (slot, questID) => hud.questTracker?.noteAbandoned(slot, questID),
   }),
   questTracker: (hud) => ({
-    'open-quest': (slot: number) => {
+    'open-quest': (slot) => {
       const list = hud._openWindow('questList');
       list?.show();
       list?.showQuest(slot);

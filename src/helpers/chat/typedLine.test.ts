@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { EMOJI_GROUPS } from './EMOJI_GROUPS';
 import { emojiDecode, emojiEncode } from './emoji';
-import { ChatManager, type Message } from './GCM';
+import { ChatManager } from './GCM';
 import { findMentions } from './mentions';
 import { asBroadcastReply, asServerReply, type ChatTab, sendTypedLine } from './typedLine';
 
@@ -18,7 +18,7 @@ beforeEach(() => {
   Object.assign(globalThis, { GCM: new ChatManager(), netGame: server, netWorld: server });
   vi.stubGlobal('MC', { accessLevel: 0, union: 1, clan: { exists: true } });
   vi.stubGlobal('GZM', { map: { recallToSafeGround: () => true } });
-  GCM.on('system_message', ({ message }: Message) => log.push(message));
+  GCM.on('system_message', ({ message }) => log.push(message));
 });
 
 // What is left in the field; null where the line stays as it was typed.

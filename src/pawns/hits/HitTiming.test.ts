@@ -43,7 +43,7 @@ class Fighter implements Timekeeper {
     this.activeMotions[0] = Object.assign(clip, { loop: 1, timeScale, isPlaying: true });
     if (isSkill) this.hits.beginSkillImpact(clip);
     else this.hits.beginSwing(clip);
-    clip.on('event', (code: number) => this.hits.onMotionEvent(code, isSkill, clip.timeScale));
+    clip.on('event', (code) => this.hits.onMotionEvent(code, isSkill, clip.timeScale));
     return clip;
   }
 

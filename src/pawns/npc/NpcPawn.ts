@@ -56,7 +56,7 @@ export class NpcPawn extends SkelAnimPawn {
     this.owner = owner;
     this.setPosition(owner.position);
     this.direction = this.rootObj.rotation.z = owner.direction;
-    owner.on('damage', (amount: number, colour?: number) => this.newDamage(amount, colour));
+    owner.on('damage', (amount, colour) => this.newDamage(amount, colour));
   }
 
   /** The sign over its head. */

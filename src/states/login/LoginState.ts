@@ -162,7 +162,7 @@ export class LoginState extends TitleScene {
     this.flyOverLake();
     const login = ui.loginDialog(triedName);
     this.#choice = login;
-    login.on('done', (userName: string, password: string) => {
+    login.on('done', (userName, password) => {
       this._doneLogin(userName, password, SWITCH_LOGIN_RETRIES);
     });
     // A notice of why the player is back here must not lie under it.
@@ -217,7 +217,7 @@ export class LoginState extends TitleScene {
     const list = ui.serverSelectDialog(servers);
     this.#choice = list;
     const asked = new Set<number>();
-    list.on('channelRequest', (serverId: number) => {
+    list.on('channelRequest', (serverId) => {
       if (asked.has(serverId)) return;
       asked.add(serverId);
       netLogin?.channelList(serverId, ({ channels }) => {
@@ -225,7 +225,7 @@ export class LoginState extends TitleScene {
         list.setChannels(serverId, channels);
       });
     });
-    list.on('done', (serverId: number, channelId?: number) => this._doneSrvSel(serverId, channelId));
+    list.on('done', (serverId, channelId) => this._doneSrvSel(serverId, channelId));
     list.on('cancel', () => {
       this.#hangUp();
       DualClient.setAccount(null);

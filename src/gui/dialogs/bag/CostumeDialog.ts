@@ -20,8 +20,8 @@ export class CostumeDialog extends TransientDialog {
 
   constructor() {
     super('costume');
-    this.#worn.on('activate', (item: PlacedItem) => this._unequip(item));
-    this.#spare.on('activate', (item: PlacedItem) => this._equip(item));
+    this.#worn.on('activate', (item) => this._unequip(item));
+    this.#spare.on('activate', (item) => this._equip(item));
     this.listen(this.#inventory, 'changed', () => this._rebuild());
     this._rebuild();
     this.center();

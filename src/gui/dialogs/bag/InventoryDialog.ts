@@ -45,13 +45,13 @@ export class InventoryDialog extends Dialog {
     this.#costume = new ItemGrid(this.find('.costume-cells'), {
       labels: COSTUME_DISPLAY_ORDER.map((slotNo) => COSTUMESLOTNAMES[slotNo]),
       name: (i) => nameOfPlace(ITEMLOC.EQUIPPED_COSTUME, COSTUME_DISPLAY_ORDER[i]),
-    }).on('activate', ({ slotNo }: PlacedItem) => netGame?.changeCostume(slotNo, ANY_BAG_SLOT));
+    }).on('activate', ({ slotNo }) => netGame?.changeCostume(slotNo, ANY_BAG_SLOT));
     this.#cart = new ItemGrid(this.find('.cart-cells'), {
       labels: CartData.SLOT_NAMES,
       name: (slotNo) => nameOfPlace(ITEMLOC.EQUIPPED_PAT, slotNo),
-    }).on('activate', ({ slotNo }: PlacedItem) => netGame?.changeCart(slotNo, ANY_BAG_SLOT));
+    }).on('activate', ({ slotNo }) => netGame?.changeCart(slotNo, ANY_BAG_SLOT));
     for (const grid of [...this.#bag, this.#costume, this.#cart]) {
-      grid.on('swap', (item: PlacedItem, target: string) => this._swapSlot(item, target));
+      grid.on('swap', (item, target) => this._swapSlot(item, target));
     }
 
     const update = this.whenSeen(() => this._update());
@@ -105,15 +105,15 @@ export class InventoryDialog extends Dialog {
   #bindWorn(element: HTMLElement): ItemPlace & { cell: IconSlot } {
     const cell = ui.iconslot(element);
     cell.acceptsItem(true);
-    cell.on('swap', (target: string) => this._swapSlot(cell.icon() as PlacedItem, target));
+    cell.on('swap', (target) => this._swapSlot(cell.icon() as PlacedItem, target));
     return { cell, ...getItemLocationFromName(element.className)! };
   }
 
   #bindPage(element: HTMLElement, page: number): ItemGrid {
     const name = (i: number) => nameOfPlace(ITEMLOC.INVENTORY, page * CELLS_PER_PAGE + i);
     return new ItemGrid(element, { cells: CELLS_PER_PAGE, name })
-      .on('activate', (item: PlacedItem) => this._useSlot(item))
-      .on('context', (item: PlacedItem) => this._onSlotContext(item));
+      .on('activate', (item) => this._useSlot(item))
+      .on('context', (item) => this._onSlotContext(item));
   }
 
   /** On the screen alone: the cells keep their names, and the items their slots. */

@@ -44,7 +44,7 @@ export class ChatBox extends Dialog<{
     super('chatbox');
     this.#bindReplies();
     this.#bindInput();
-    this.#tabs.on('itemclicked', (index: number) => this.#setTab(index));
+    this.#tabs.on('itemclicked', (index) => this.#setTab(index));
     this.#bindButton('.chat-send', () => this.#send());
     this.#bindButton('.chat-emoji', () => this.emit('open-emoji'));
     this.#bindButton('.chat-settings', () => this.emit('open-settings'));

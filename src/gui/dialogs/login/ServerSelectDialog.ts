@@ -41,7 +41,7 @@ export class ServerSelectDialog extends Dialog<{
     for (const { name } of servers) addRow(this.#serverList, name.replace(/^\d/, ''));
     this.#serverList.index(0, true);
 
-    this.#serverList.on('itemclicked', (row: number) => this.emit('channelRequest', servers[row].id));
+    this.#serverList.on('itemclicked', (row) => this.emit('channelRequest', servers[row].id));
     this.#serverList.on('itemdoubleclicked', () => this.#confirm());
     this.#channelList.on('itemdoubleclicked', () => this.#confirm());
     const ok = ui.button(this, '.ok')!;

@@ -18,8 +18,8 @@ export class CartDialog extends TransientDialog {
   constructor() {
     super('cart');
     const { inventory } = this.#character;
-    this.#fitted.on('activate', ({ slotNo }: PlacedItem) => netGame?.changeCart(slotNo, ANY_BAG_SLOT));
-    this.#spare.on('activate', ({ itemNo, location, slotNo }: PlacedItem) => {
+    this.#fitted.on('activate', ({ slotNo }) => netGame?.changeCart(slotNo, ANY_BAG_SLOT));
+    this.#spare.on('activate', ({ itemNo, location, slotNo }) => {
       netGame?.changeCart(CartData.slotForPart(itemNo), inventory.getSlotFromLocSlot(location, slotNo));
     });
     this.listen(inventory, 'changed', () => this._rebuild());

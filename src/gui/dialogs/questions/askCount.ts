@@ -22,7 +22,7 @@ export function askCount(question: CountQuestion, then: (count: number) => void)
   const { message, verb, min = 1, max, value = max, hint, markup = false } = question;
   const onInput = hint && ((count: number) => (count >= min ? hint(count) : ''));
   const box = ui.messageBox(message, [verb, 'Cancel'], { input: { min, max, value }, onInput, markup });
-  return box.on(verb.toLowerCase(), (count: number) => {
+  return box.on(verb.toLowerCase(), (count) => {
     if (count >= min) then(Math.min(count, max));
   });
 }

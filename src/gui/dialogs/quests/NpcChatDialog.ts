@@ -30,9 +30,9 @@ export class NpcChatDialog extends Dialog {
     ui.label(this, '.name')!.text(talk.npc.name || 'NPC');
     if (talk.npc.charIdx) DDS.loadCanvas(`3DDATA/NPCFACE/${talk.npc.charIdx}.DDS`, (face) => this.#showFace(face));
     ui.button(this, '.close')!.on('clicked', () => talk.end());
-    this.#replies.on('itemclicked', (row: number) => this.#select(this._optionKeys[row] ?? LEAVE));
+    this.#replies.on('itemclicked', (row) => this.#select(this._optionKeys[row] ?? LEAVE));
     this.atEnd(ui.watchNpcRange(talk.npc, () => talk.abandon()));
-    this.listen(InputManager, 'keydown', (event: KeyboardEvent) => this.#onKey(event));
+    this.listen(InputManager, 'keydown', (event) => this.#onKey(event));
     this.#fill();
   }
 

@@ -21,7 +21,7 @@ export class NpcMenuDialog extends TransientDialog {
     const list = ui.list(this, '.actions')!;
     for (const [i, { label }] of actions.entries()) list.addText(`${i + 1}. ${label}`);
     list.addText('0. Close');
-    list.on('itemclicked', (row: number) => {
+    list.on('itemclicked', (row) => {
       // First, so that a window which the action opens has the screen to itself.
       this.close();
       actions[row]?.action();

@@ -23,7 +23,7 @@ export class ShortcutSockets {
       slot.acceptsAll(true);
       // On a phone the first tap would be spent on it.
       slot.disableTooltip();
-      slot.on('swap', (target: string) => swapShortcut(hotIcons, id, target));
+      slot.on('swap', (target) => swapShortcut(hotIcons, id, target));
       return slot;
     });
     for (const model of [MC!.skills, MC!.inventory, hotIcons]) window.listen(model, 'changed', () => this._update());

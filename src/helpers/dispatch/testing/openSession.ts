@@ -10,7 +10,6 @@ import '#src/gamedata/models.list';
 import '#src/gamedata/pastimes.list';
 import { makePlayer } from '#src/states/pregame/makePlayer';
 import { EventEmitter } from '#src/util/EventEmitter';
-import type { Message } from '../../chat/GCM';
 import type { ZoneEvents } from '../types';
 import '../NetManager';
 
@@ -25,8 +24,8 @@ export function openSession() {
   /** What the player is shown, in its order. */
   const told: string[] = [];
   GCM.clearEventListeners();
-  GCM.on('system_message', ({ message }: Message) => told.push(message));
-  GCM.on('game_message', ({ type, sender, message }: Message) => {
+  GCM.on('system_message', ({ message }) => told.push(message));
+  GCM.on('game_message', ({ type, sender, message }) => {
     told.push(`${GCM.types[type].name} ${sender!.name}: ${message}`);
   });
   const services = {

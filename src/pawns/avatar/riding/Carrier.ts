@@ -51,7 +51,7 @@ export class Carrier {
   #makeAnimator(path: string, data: AnimationData): SkeletonAnimator {
     const animator = new SkeletonAnimator(this.skel, data);
     animator.cullHost = this.#pawn;
-    animator.on('event', (code: number) => SoundEvents.motionEvent(this.#pawn, code));
+    animator.on('event', (code) => SoundEvents.motionEvent(this.#pawn, code));
     this.#animators.set(path, animator);
     return animator;
   }

@@ -25,7 +25,7 @@ export function challengeToDuel(other: ZoneObject, player: MyCharacter): void {
       return `Winner takes <b>${Duel.formatRuridu(2 * stake)}</b> ruridu.`;
     },
   });
-  box.on('challenge', (stake: number) => {
+  box.on('challenge', (stake) => {
     if (faultOf(stake, player)) GCM.system(Duel.denyText(DUEL_DENIED.STAKE));
     else if (!isInSight(other)) GCM.system(Duel.denyText(DUEL_DENIED.GONE));
     else netGame?.duelChallenge(other.serverObjectIdx, stake);

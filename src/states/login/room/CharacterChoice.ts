@@ -47,7 +47,7 @@ export class CharacterChoice {
     this.#outcomes = outcomes;
     const select = ui.characterSelectDialog(characters);
     this.#select = select;
-    select.on('selectionChanged', (index: number) => room._setSelectedChar(index));
+    select.on('selectionChanged', (index) => room._setSelectedChar(index));
     select.on('done', outcomes.play);
     select.on('create', () => this._beginCharacterCreate());
     select.on('delete', () => this.#askToDelete(select.selectedIndex()));

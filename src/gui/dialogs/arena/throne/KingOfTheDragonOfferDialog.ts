@@ -30,7 +30,7 @@ export class KingOfTheDragonOfferDialog extends TransientDialog {
   constructor(npc?: Placed | null) {
     super('kotdoffer');
     const status = this.find('.status');
-    this.#list.on('itemclicked', (row: number) => this.#actions[row]?.action());
+    this.#list.on('itemclicked', (row) => this.#actions[row]?.action());
     this.listen(KingOfTheDragon, 'queue_changed', () => status.replaceChildren(kotdQueueLine()));
     this.stayNear(npc);
     this.#showMain();

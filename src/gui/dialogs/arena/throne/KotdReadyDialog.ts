@@ -28,7 +28,7 @@ export class KotdReadyDialog extends Dialog {
     ui.button(this, '.accept')!.on('clicked', () => this.#answer(true));
     ui.button(this, '.decline')!.on('clicked', () => this.#answer(false));
     this.listen(KingOfTheDragon, 'ready_changed', () => this.#update());
-    this.listen(KingOfTheDragon, 'ready_closed', (outcome: number) => {
+    this.listen(KingOfTheDragon, 'ready_closed', (outcome) => {
       if (outcome in OUTCOME_LINES) GCM.system(`${CHAT_TAG} ${OUTCOME_LINES[outcome]}`);
       this.close();
     });

@@ -23,7 +23,7 @@ export class KotdWatchListDialog extends TransientDialog {
     super('kotdwatch');
     ui.button(this, '.refresh')!.on('clicked', () => netGame?.kotdWatchAsk());
     ui.button(this, '.dismiss')!.on('clicked', () => this.close());
-    this.listen(KingOfTheDragon, 'watch_list', (list: WatchList) => this.#draw(list));
+    this.listen(KingOfTheDragon, 'watch_list', (list) => this.#draw(list));
     this.listen(KingOfTheDragon, 'watch_started', () => this.close());
     this.every(1000, () => this.#refreshClocks());
     this.center();

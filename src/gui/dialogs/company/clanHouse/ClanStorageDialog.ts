@@ -32,8 +32,8 @@ export class ClanStorageDialog extends TransientDialog {
   constructor() {
     super('clanstorage');
     const paint = () => this.#paint();
-    this.#bag.on('click', (item: PlacedItem) => this.#deposit(item));
-    this.#chest.on('click', (_item: Item, index: number) => this.#withdraw(index));
+    this.#bag.on('click', (item) => this.#deposit(item));
+    this.#chest.on('click', (_item, index) => this.#withdraw(index));
     for (const mode of [DEPOSIT, WITHDRAW]) this.#modes.button(mode).on('clicked', paint);
     for (const model of [this.#inventory, this.#house]) this.listen(model, 'changed', paint);
     paint();

@@ -33,7 +33,7 @@ export class ClanWarDialog extends TransientDialog {
     super('clanwar');
     ui.button(this, '.dismiss')!.on('clicked', () => this.close());
     this.listen(ClanWar, 'state', () => this.#paint());
-    this.listen(ClanWar, 'denied', (reason: number) => this.#denied(reason));
+    this.listen(ClanWar, 'denied', (reason) => this.#denied(reason));
     this.every(TICK_MS, () => this.#countDown());
     ClanWar.requestState();
     this.#paint();

@@ -45,7 +45,7 @@ export class PartyDialog extends Dialog<{ 'collapse-changed': [folded: boolean] 
       askYesNo('Leave the party?', () => party.leave() && GCM.system('You have left the party.')),
     );
     this.#fold.on('clicked', () => this.toggleCollapse());
-    this.#list.on('itemclicked', (position: number) => this.#select(position));
+    this.#list.on('itemclicked', (position) => this.#select(position));
 
     for (const model of [party, PartyFinder]) this.listen(model, 'changed', () => this._update());
     this.onViewportChange(() => this.reposition());

@@ -1,7 +1,6 @@
 import './redlight.css';
 import { SND } from '#src/audio/SND';
 import { percentAlong } from '#src/gamedata/fair/percentAlong';
-import type { RaceResult } from '#src/gamedata/fair/RedLight';
 import { stopEventCombat } from '#src/helpers/dispatch/combat/stopEventCombat';
 import { LIGHT, RACE_PHASE, RUNNER } from '#src/net/packets/game/fair/redLight';
 import { ActorObject } from '#src/objects/ActorObject';
@@ -44,7 +43,7 @@ export class RedLightDialog extends FloorBanner {
       stopHere();
     });
     this.listen(RedLight, 'out', (objectIdx, reason) => this._onSomeoneOut(objectIdx, reason));
-    this.listen(RedLight, 'result', (result: RaceResult) => {
+    this.listen(RedLight, 'result', (result) => {
       this.flash(...resultText(result), RESULT_HOLD_MS, result.state === RUNNER.QUALIFIED ? 'win' : 'lose');
     });
     this.start();

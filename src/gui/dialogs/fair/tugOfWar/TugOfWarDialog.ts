@@ -1,5 +1,5 @@
 import './tugofwar.css';
-import type { TugNews, TugPush, TugResult } from '#src/gamedata/fair/TugOfWar';
+import type { TugPush } from '#src/gamedata/fair/TugOfWar';
 import { boxOf, GAP } from '#src/gui/hud/layout/boxes';
 import { CARD } from '#src/gui/hud/layout/landmarks';
 import { MODIFIER, TUG_PHASE as PHASE, TUG_TEAM as TEAM, TUG_NEWS } from '#src/net/packets/game/fair/tugOfWar';
@@ -32,14 +32,14 @@ export class TugOfWarDialog extends FloorBanner {
       join: () => netGame?.towJoin(),
     });
     this.listen(TugOfWar, 'push', (push) => this._onPushTick(push));
-    this.listen(TugOfWar, 'modifier', ({ modifier }: TugNews) => {
+    this.listen(TugOfWar, 'modifier', ({ modifier }) => {
       if (modifier === MODIFIER.ROLE_SWAP) this.flash('CROSS OVER!', 'Both teams have swapped sides');
       else if (TugOfWar.MODIFIERS[modifier]) this.#jolt('tow-mod-flash');
     });
-    this.listen(TugOfWar, 'hazard', ({ kind }: TugNews) => {
+    this.listen(TugOfWar, 'hazard', ({ kind }) => {
       if (TugOfWar.isParticipant()) this.#jolt(kind === TUG_NEWS.KNOCKBACK ? 'tow-knockback' : 'tow-slam');
     });
-    this.listen(TugOfWar, 'result', (result: TugResult) => {
+    this.listen(TugOfWar, 'result', (result) => {
       const [title, line, look] = resultText(result);
       this.flash(title, line, RESULT_HOLD_MS, look);
     });

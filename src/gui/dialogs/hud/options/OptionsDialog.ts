@@ -108,7 +108,7 @@ function bindSlider(element: HTMLElement, key: SettingKey): () => void {
 
 function bindGroup(element: HTMLElement, key: SettingKey): () => void {
   const values = [...element.children].map((button) => button.getAttribute('data-value'));
-  const group = ui.radiogroup(element).on('itemclicked', (position: number) => choose(key, values[position]));
+  const group = ui.radiogroup(element).on('itemclicked', (position) => choose(key, values[position]));
   return () => group.index(Math.max(0, values.indexOf(String(Settings.get(key)))), true);
 }
 

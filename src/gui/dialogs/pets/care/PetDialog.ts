@@ -34,7 +34,7 @@ export class PetDialog extends TransientDialog {
     for (let tab = 0; this.#tabs.button(tab); tab++) this.#tabs.button(tab).on('clicked', () => this.#openTab(tab));
     this.listen(Pet, 'changed', () => this.#show());
     this.listen(Pet, 'bag-changed', () => this.#pouch.show());
-    this.listen(Pet, 'explore-result', (result: ExploreResult) => this.#welcomeHome(result));
+    this.listen(Pet, 'explore-result', (result) => this.#welcomeHome(result));
     this.every(TICK_MS, () => this.#tick());
     ui._petDialog = this;
     this.atEnd(() => {

@@ -29,7 +29,7 @@ export class PouchPanel {
       netGame?.petBag();
     });
     this.#grid = new ItemGrid(this.#window.find('.pouch-slots'), { clicks: true });
-    this.#grid.on('click', (_: Item, slotNo: number) => this.#take(slotNo));
+    this.#grid.on('click', (_, slotNo) => this.#take(slotNo));
     this.#claim = ui.button(window, '.claim')!.on('clicked', () => this.#takeAll());
     this.#autoLoot = ui.checkbox(window, '.auto-loot')!;
     this.#autoLoot._element.addEventListener('click', () => {

@@ -18,8 +18,8 @@ export class WardrobePanel {
       labels: SLOTS.map((slot) => PetItems.SLOT_NAMES[slot]),
       name: (i) => `pet-wear-slot-${SLOTS[i]}`,
     });
-    this.#grid.on('activate', (_: Item, i: number) => netGame?.petUnwear(SLOTS[i]));
-    this.#grid.on('swap', (item: Item, target: string) => {
+    this.#grid.on('activate', (_, i) => netGame?.petUnwear(SLOTS[i]));
+    this.#grid.on('swap', (item, target) => {
       const i = this.#grid.cells.findIndex((cell) => cell.icon() === item);
       if (/^inventory-slot-\d+$/.test(target)) netGame?.petUnwear(SLOTS[i]);
     });

@@ -44,8 +44,8 @@ export class QuestTrackerDialog extends Dialog<TrackerEvents> {
     this.listen(Settings, 'changed:controlScheme', () => this.#makeRoomForStick());
 
     followEntries(this, log, () => this._update());
-    this.listen(log, 'abandon-refused', (questID: number) => this.#news._abandoned.delete(questID));
-    this.listen(log, 'dropped', (questID: number) => this.#news._abandoned.add(questID));
+    this.listen(log, 'abandon-refused', (questID) => this.#news._abandoned.delete(questID));
+    this.listen(log, 'dropped', (questID) => this.#news._abandoned.add(questID));
     this.listen(log, 'reset', () => this.#news.noteReset());
     this._update();
     this.every(TICK_INTERVAL_MS, () => this._tick());

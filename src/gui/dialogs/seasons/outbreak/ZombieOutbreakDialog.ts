@@ -32,7 +32,7 @@ export class ZombieOutbreakDialog extends Dialog {
       // After a back press or with the zone, the window went first.
       if (ui._dialogs.includes(this)) this.close();
     });
-    this.listen(InputManager, 'keydown', (event: KeyboardEvent) => this.#onKey(event));
+    this.listen(InputManager, 'keydown', (event) => this.#onKey(event));
     this.atEnd(ui.watchNpcRange(talk.npc, () => talk.abandon()));
     // However the window goes, the talk goes with it.
     this.atEnd(() => talk.end());

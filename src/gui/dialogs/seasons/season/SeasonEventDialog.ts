@@ -19,8 +19,8 @@ export class SeasonEventDialog extends Dialog {
   constructor() {
     super('seasonevent');
     this.listen(SeasonEvent, 'changed', () => this.#rebuild());
-    this.listen(SeasonEvent, 'gained', (id: number, gained: number) => this.#cards.get(id)?.pop(gained));
-    this.listen(SeasonEvent, 'board', (id: number) => this.#cards.get(id)?.board?.fill());
+    this.listen(SeasonEvent, 'gained', (id, gained) => this.#cards.get(id)?.pop(gained));
+    this.listen(SeasonEvent, 'board', (id) => this.#cards.get(id)?.board?.fill());
     this.atEnd(() => this.#dropCards());
     this.alignRightEdge(RIGHT);
     this.alignTopEdge(TOP);

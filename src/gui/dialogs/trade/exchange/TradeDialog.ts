@@ -23,8 +23,8 @@ export class TradeDialog extends Counter {
     super('trade');
     const offer = this.#offer;
     this.setTitle(`Trade with ${this.#trade.targetName || '...'}`);
-    this.#mine.on('click', (_: Item, tradeSlot: number) => offer.withdrawItem(tradeSlot));
-    this.#bag.on('click', (item: PlacedItem) => offer.offerItem(item));
+    this.#mine.on('click', (_, tradeSlot) => offer.withdrawItem(tradeSlot));
+    this.#bag.on('click', (item) => offer.offerItem(item));
     ui.button(this, '.offer-money')!.on('clicked', () => offer.offerRuridu());
     ui.button(this, '.lock')!.on('clicked', () => offer.lock());
     ui.button(this, '.exchange')!.on('clicked', () => offer.exchange());

@@ -18,7 +18,7 @@ export class StorageTab implements MallTab {
     this.#grid = new ItemGrid(panel.querySelector('.item-grid')!, {
       whenEmpty: 'Nothing to claim right now. Anything you buy in the Shop tab arrives here.',
     });
-    this.#grid.on('activate', (_item: Item, index: number) => this.#claim(mall.items[index]));
+    this.#grid.on('activate', (_item, index) => this.#claim(mall.items[index]));
   }
 
   repaint(): void {

@@ -24,7 +24,7 @@ export class WishListTab implements MallTab {
     this.#note = panel.querySelector('.wish-count')!;
     this.#wishes = new ItemGrid(panel.querySelector('.wishes')!, { whenEmpty: 'Your wish list is empty.' });
     this.#carried = new ItemGrid(panel.querySelector('.carried')!, { whenEmpty: 'Your bag is empty.' });
-    this.#wishes.on('activate', (_item: Item, index: number) => this.#write(this.#slots[index], null));
+    this.#wishes.on('activate', (_item, index) => this.#write(this.#slots[index], null));
     this.#carried.on('activate', (item: Item) => this.#add(item));
   }
 

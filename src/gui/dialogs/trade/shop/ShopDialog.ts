@@ -42,7 +42,7 @@ export class ShopDialog extends Counter {
     this.#tabs[MODE.REPAIR].hidden = !canRepair;
     if (canRepair && !hasStock) this.setTitle('Repair');
 
-    this.#modes.on('itemclicked', (mode: number) => this.#setMode(mode));
+    this.#modes.on('itemclicked', (mode) => this.#setMode(mode));
     this.#categories.on('itemclicked', () => this.#showFromTop());
     this.#search.on('changed', () => this.#applyFilter());
     this.listen(this.#inventory, 'changed', () => this.#update());

@@ -42,7 +42,7 @@ export class VendSetupDialog extends Counter {
     }
     ui.button(this, '.cancel')!.on('clicked', () => this.close());
     this.#modes.on('itemclicked', () => this.#update());
-    this.#bag.on('click', (item: PlacedItem) => (this.#isSelling ? this.#addSellItem(item) : this.#addBuyItem(item)));
+    this.#bag.on('click', (item) => (this.#isSelling ? this.#addSellItem(item) : this.#addBuyItem(item)));
     for (const model of [this.draft, inventory, itemMall]) this.listen(model, 'changed', () => this.#update());
     // It decides what a Diamond stall can't list.
     if (diamond && !itemMall.catalogLoaded && ui.itemMallLevelOk()) netGame?.itemMallCatalog();

@@ -8,7 +8,6 @@ import { SearchField } from '#src/gui/widgets/inputs/SearchField';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { StoredItem } from '#src/net/packets/game/trade/shops';
 import type { Item } from '#src/net/packets/values/packedItem';
-import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { Counter } from '../Counter';
 import { depositItem, moveRuridu, withdrawItem } from './storageMoves';
 
@@ -47,13 +46,13 @@ export class StorageDialog extends Counter {
     this.#categories.on('itemclicked', fromFirstPage);
     this.#search.on('changed', fromFirstPage);
     this.#orders.index(Math.max(0, SORT_MODES.indexOf(Settings.get('storageSort'))), true);
-    this.#orders.on('itemclicked', (position: number) => {
+    this.#orders.on('itemclicked', (position) => {
       if (Settings.get('storageSort') === SORT_MODES[position]) return;
       Settings.set('storageSort', SORT_MODES[position]);
       fromFirstPage();
     });
-    this.#carried.on('click', (item: PlacedItem) => depositItem(player, item));
-    this.#stored.on('click', (_: Item, index: number) => withdrawItem(player, this.#shown[index]));
+    this.#carried.on('click', (item) => depositItem(player, item));
+    this.#stored.on('click', (_, index) => withdrawItem(player, this.#shown[index]));
     ui.button(this, '.store')!.on('clicked', () => moveRuridu(player, true));
     ui.button(this, '.take')!.on('clicked', () => moveRuridu(player, false));
     this.listen(player.inventory, 'changed', update);
