@@ -7,7 +7,7 @@ import { ProxyObject } from './ProxyObject';
 import type { ZoneObject } from './ZoneObject';
 
 /**
- * The objects of one zone, by the server's index. It tells of each `object_added` and `object_removed`.
+ * The objects of one zone, by the server's index.
  *
  * An index keeps one reference for as long as the zone lasts: it is handed on from the object to the proxy that stands
  * in for it out of sight, and back.

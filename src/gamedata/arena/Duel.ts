@@ -28,7 +28,7 @@ const DENIALS: Readonly<Record<number, string>> = {
   [DUEL_DENIED.THEY_ARE_ASKED]: 'That player already has a duel challenge waiting.',
 };
 
-/** The player's own duel. It also tells of an `invite`, that this is `invite_cancelled`, and of the `result`. */
+/** The player's own duel. */
 class _Duel extends EventModel<
   Told<typeof duelState>,
   PhaseEvents & { invite: [DuelInvite]; invite_cancelled: []; result: [DuelResult] }

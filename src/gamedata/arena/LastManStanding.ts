@@ -48,7 +48,7 @@ const DENIALS: Readonly<Record<number, string>> = {
 
 type State = Told<typeof tournamentState>;
 
-/** The weekly free-for-all. It also tells of a `winner`, and that `crowns_changed`. */
+/** The weekly free-for-all. */
 class _LastManStanding extends EventModel<
   State,
   PhaseEvents & { winner: [Told<typeof tournamentResult>]; crowns_changed: [objectIdx: number] }

@@ -15,7 +15,7 @@ export type CarriedEvents = { changed: [change: unknown] };
 
 /**
  * All that the character holds, as the server last stated it: bag, worn gear, ammunition, cart parts, costumes and purse.
- * Nothing here moves by itself. Emits `changed` after every change, with that change.
+ * Nothing here moves by itself.
  */
 export class CarriedItems<Events extends CarriedEvents = CarriedEvents> extends EventEmitter<Events> {
   /** In the order in which they came; one at most for each place. */

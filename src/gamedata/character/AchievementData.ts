@@ -5,7 +5,7 @@ import { EventEmitter } from '../../util/EventEmitter';
 
 export type Achievement = Read<typeof packets.achievementChunk>['rows'][number];
 
-/** The account's milestones and balances. All rows are the server's, with their texts. It emits `changed`. */
+/** The account's milestones and balances. All rows are the server's, with their texts. */
 export class AchievementData extends EventEmitter<{ changed: [] }> {
   static readonly LOCKED = packets.ACHIEVEMENT_LOCKED;
   static readonly CLAIMABLE = packets.ACHIEVEMENT_READY;

@@ -9,7 +9,7 @@ export interface Friend {
   online: boolean;
 }
 
-/** The player's friends, as the world server tells of them. It emits `changed`. */
+/** The player's friends, as the world server tells of them. */
 export class FriendsData extends EventEmitter<{ changed: [] }> {
   friends: Friend[] = [];
 

@@ -25,7 +25,7 @@ export class Member {
 
 type Condition = Omit<Member, 'serverTag' | 'name'>;
 
-/** The player's party, as the server tells of it. It announces each change in the chat, and emits `changed`. */
+/** The player's party, as the server tells of it. It announces each change in the chat. */
 export class PartyData extends EventEmitter<{ changed: [] }> {
   static readonly Member = Member;
   static readonly getMaxMembers = getMaxMembers;

@@ -31,7 +31,7 @@ const DENIALS: Readonly<Record<number, string>> = {
 export type RaceState = EventPhase & Partial<Told<typeof wire.redLightState>>;
 export type RaceResult = Told<typeof wire.redLightResult>;
 
-/** Red Light, Green Light. It also tells of a new `light` (new, previous), of who is `out`, and of a `result`. */
+/** Red Light, Green Light. */
 class _RedLight extends EventModel<
   RaceState,
   PhaseEvents & {

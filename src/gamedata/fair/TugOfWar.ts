@@ -16,7 +16,7 @@ export type TugPush = Told<typeof wire.tugPush>;
 export type TugNews = Told<typeof wire.tugModifier>;
 export type TugResult = Told<typeof wire.tugResult>;
 
-/** Boss Tug-of-War. It also tells of a `push`, a `modifier`, a `hazard` and a `result`, and that `teams_changed`. */
+/** Boss Tug-of-War. */
 class _TugOfWar extends EventModel<
   TugState,
   PhaseEvents & {

@@ -13,7 +13,7 @@ interface MountState {
   speeds?: readonly number[];
 }
 
-/** The player's stable as the server last told of it, and the roster that serves every rider. It tells of `changed`. */
+/** The player's stable as the server last told of it, and the roster that serves every rider. */
 export class _MountData extends EventEmitter<{ changed: [] }> {
   readonly MOUNTS = MOUNTS;
   readonly COUNT = MOUNTS.length;

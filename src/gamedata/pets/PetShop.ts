@@ -16,7 +16,7 @@ export const PAY = { ONLY_WAY: 0, RP: 1, DIAMONDS: 2 } as const;
 
 const MASK_BITS = 16;
 
-/** The pet vendor's catalogue; it emits `changed`. Its rules only spare clicks that could not succeed. */
+/** The pet vendor's catalogue. Its rules only spare clicks that could not succeed. */
 export class _PetShop extends EventEmitter<{ changed: [] }> {
   readonly SHOP_NPC = PET_SHOP_NPC;
 

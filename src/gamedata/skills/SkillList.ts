@@ -10,7 +10,7 @@ const EFFECT_STATS = [SKILL.BUFF_STAT1, SKILL.BUFF_STAT2, SKILL.BUFF_STAT3];
 
 export type ListEvents = { changed: [] };
 
-/** The learned skills, in the order in which they came. Emits `changed` after every change. */
+/** The learned skills, in the order in which they came. */
 export class SkillList<Events extends ListEvents = ListEvents> extends EventEmitter<Events> {
   skills: LearnedSkill[] = [];
   #effects: LearnedEffect[] | null = null;

@@ -10,7 +10,7 @@ import { EventEmitter } from '../../util/EventEmitter';
 /** A server may drop a claim without a word. */
 const ANSWER_MS = 8000;
 
-/** What the server last said of the reward for the beta's testers. It emits `changed`. */
+/** What the server last said of the reward for the beta's testers. */
 export class CompensationData extends EventEmitter<{ changed: [] }> {
   static readonly CAN_CLAIM = CLAIM_STATE.CAN_CLAIM;
   static readonly ALREADY = CLAIM_STATE.ALREADY;

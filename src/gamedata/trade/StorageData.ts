@@ -3,7 +3,7 @@ import { addPlayerModel } from '../../objects/playerModels';
 import { Int64 } from '../../types/Int64';
 import { EventEmitter } from '../../util/EventEmitter';
 
-/** The chest that all characters of an account share, as the server last listed it. Emits `changed`. */
+/** The chest that all characters of an account share, as the server last listed it. */
 export class StorageData extends EventEmitter<{ changed: [] }> {
   /** By ascending slot, without gaps. */
   items: StoredItem[] = [];

@@ -3,7 +3,7 @@ import { createElement } from '../../platform/dom';
 import { ListItem } from './ListItem';
 import { Widget } from './Widget';
 
-/** Rows to choose from. It emits `itemclicked` and `itemdoubleclicked` with the row's position. */
+/** Rows to choose from. */
 export class List extends Widget<{ itemclicked: [position: number]; itemdoubleclicked: [position: number] }> {
   #rows: ListItem[] = [];
   #index = 0;

@@ -1,7 +1,7 @@
 import { createElement } from '../../platform/dom';
 import { Widget } from './Widget';
 
-/** A row of a list. It emits `clicked` and `doubleclicked`, and makes no sound. */
+/** A row of a list. It makes no sound. */
 export class ListItem extends Widget<{ clicked: []; doubleclicked: [] }> {
   constructor(element: HTMLElement) {
     super(element);

@@ -27,7 +27,7 @@ function button(className: string, label: string, act: () => void): HTMLElement 
   return element;
 }
 
-/** An editor's controls, added from the top down. It hangs on the page, outside the HUD. It emits `close`. */
+/** An editor's controls, added from the top down. It hangs on the page, outside the HUD. */
 export class EditorPanel extends EventEmitter<{ close: [] }> {
   /** Metres by which the compass nudges. */
   step = FIRST_STEP;

@@ -26,7 +26,7 @@ const TAKEN_AS_TOLD = ['slogan', 'news', 'grade', 'back', 'logo', 'cp', 'ranking
 
 type ClanInfo = Partial<Omit<typeof NO_CLAN, 'exists' | 'id'> & { clanId: number }>;
 
-/** The player's clan, as the world server tells of it. It decides nothing, and emits `changed`. */
+/** The player's clan, as the world server tells of it. It decides nothing. */
 export class ClanData extends EventEmitter<{ changed: [] }> {
   static readonly RANK_MASTER = RANK.MASTER;
   static readonly CREATE_COST = CLAN_RULES.CREATE_COST;

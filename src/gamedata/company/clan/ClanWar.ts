@@ -11,7 +11,7 @@ export interface ClanWarState {
 
 const isCrystal = (object: ZoneObject): boolean => Boolean(object.clanWarOwner);
 
-/** The war between the clans that own a house. Emits `state` with the new one, and `denied` with a reason. */
+/** The war between the clans that own a house. */
 export class _ClanWar extends EventEmitter<{ state: [ClanWarState]; denied: [reason: number] }> {
   state: ClanWarState | null = null;
 

@@ -28,7 +28,7 @@ const clamp = (value: number, min: number, max: number): number => Math.max(min,
 /** How many of a kind a stall may want. */
 export const mostWanted = ({ itemType }: Item): number => (ITMSTACKABLE[itemType] ? MAX_STACK_SIZE : 1);
 
-/** The two lists of the player's own stall before it opens. Nothing leaves the bag for it. Emits `changed`. */
+/** The two lists of the player's own stall before it opens. Nothing leaves the bag for it. */
 export class StallDraft extends EventEmitter<{ changed: [] }> {
   readonly diamond: boolean;
   readonly selling: (Listing & { slot: number })[] = [];

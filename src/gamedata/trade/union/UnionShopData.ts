@@ -10,7 +10,7 @@ export interface UnionEntry {
   price: number;
 }
 
-/** The stock of the player's union house, and the tickets to spend there, as the server told them. It emits `changed`. */
+/** The stock of the player's union house, and the tickets to spend there, as the server told them. */
 export class UnionShopData extends EventEmitter<{ changed: [] }> {
   /** How a purchase ends. */
   static readonly OK = 0;

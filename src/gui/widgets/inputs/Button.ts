@@ -3,7 +3,7 @@ import { SND } from '#src/audio/SND';
 import { createElement } from '#src/platform/dom';
 import { Widget } from '../Widget';
 
-/** A captioned button. It emits `clicked`. */
+/** A captioned button. */
 export class Button extends Widget<{ clicked: [] }> {
   readonly #caption = createElement('div', 'text');
 

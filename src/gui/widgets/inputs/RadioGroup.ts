@@ -2,7 +2,7 @@ import { createElement } from '#src/platform/dom';
 import { Widget } from '../Widget';
 import type { Button } from './Button';
 
-/** Buttons of which one is chosen, the first at the start. It emits `itemclicked` with the button's position. */
+/** Buttons of which one is chosen, the first at the start. */
 export class RadioGroup extends Widget<{ itemclicked: [position: number] }> {
   readonly #buttons: Button[];
   #index = 0;

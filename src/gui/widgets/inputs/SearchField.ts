@@ -2,7 +2,7 @@ import './SearchField.css';
 import { createText } from '#src/platform/dom';
 import { Widget } from '../Widget';
 
-/** A field that narrows a list, with a cross that empties it. It emits `changed`. */
+/** A field that narrows a list, with a cross that empties it. */
 export class SearchField extends Widget<{ changed: [] }> {
   /** What was typed, trimmed and in lower case. */
   filter = '';

@@ -22,16 +22,19 @@ interface Pending {
   retryAt: number;
 }
 
+type Reply = { result: number; triggerHash: number };
+type Replies = EventEmitter<{ quest_reply: [Reply] }>;
+
 /** Sends the steps of the player's quests that are taken by going to a place. Only the server's yes makes one done. */
 export class QuestWaypoints {
-  #client: EventEmitter | null = null;
+  #client: Replies | null = null;
   #mapIdx = -1;
   /** When each trigger was accepted. The guide reads this very map, so it stops pointing there at once. */
   #fired = new Map<string, number>();
   readonly #pending = new Map<string, Pending>();
   #lastScan = 0;
 
-  start(client: EventEmitter | null): void {
+  start(client: Replies | null): void {
     this.#client = client;
     client?.on('quest_reply', this.#onReply);
     // Villagers who are in sight by then look at their markers again.
@@ -63,7 +66,7 @@ export class QuestWaypoints {
     }
   }
 
-  readonly #onReply = ({ result, triggerHash }: { result: number; triggerHash: number }): void => {
+  readonly #onReply = ({ result, triggerHash }: Reply): void => {
     const found = [...this.#pending].find(([, { awaiting, hash }]) => awaiting && hash === triggerHash);
     if (!found) return;
     const [name, pending] = found;

@@ -23,7 +23,7 @@ const BALANCES = {
   rewardPoints: ['.rewards', 'Reward Points', 'Open Achievements to load your Reward Point balance'],
 } as const;
 
-/** The balances along the top edge. It emits `open-inventory`, `open-item-mall` and `open-achievements`. */
+/** The balances along the top edge. */
 export class CurrencyBarDialog extends Dialog<{
   'open-inventory': [];
   'open-item-mall': [];
