@@ -171,8 +171,9 @@ test("a gem's glow is placed on the weapon, saved for everybody, and undone", as
     camera.updateMatrixWorld();
     const { x, y } = meshes[0].localToWorld(aim.divideScalar(3)).project(camera);
     const at = { clientX: ((x + 1) / 2) * innerWidth, clientY: ((1 - y) / 2) * innerHeight };
-    for (const name of ['mousedown', 'mousemove', 'mouseup'] as const)
-      InputManager.emit(name, new MouseEvent(name, at));
+    // A real event would round the point, and miss.
+    const event = { ...at, button: 0, preventDefault() {} } as MouseEvent;
+    for (const name of ['mousedown', 'mousemove', 'mouseup'] as const) InputManager.emit(name, event);
     return id;
   }, AVTBODYPART.Weapon);
   const saved = () => onlooker.evaluate((id) => GemAnchors.get(0, id), model);
