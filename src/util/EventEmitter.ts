@@ -1,7 +1,7 @@
 // biome-ignore lint/suspicious/noExplicitAny: a list of listeners holds those of every event.
 export type Listener = (...args: any[]) => void;
 
-/** Each event's name, and what its listeners are handed: `{ changed: []; result: [Result] }`. */
+/** Each event's name, and what its listeners are handed: `{ changed: []; result: [Result] }`. An `interface` isn't one. */
 export type EventMap = Record<string, unknown[]>;
 export type NoEvents = Record<never, unknown[]>;
 
