@@ -16,6 +16,8 @@ export class GateTrigger {
     const gateId = map.findWarpAt(player.position);
     const fires = this.#isArmed && gateId !== null;
     this.#isArmed = gateId === null;
+    // From out here the server would refuse it.
+    if (this.#isArmed) this.#withdrawQuestion();
     if (fires) this.#fire(gateId, player);
   }
 

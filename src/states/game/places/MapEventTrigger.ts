@@ -19,7 +19,7 @@ export class MapEventTrigger {
   /** Which one, not whether: some lie so close that one steps from one into the next. */
   #inside: MapEvent | null = null;
   #isPrimed = false;
-  /** In this visit of the zone. A repeat would only make the server send the whole quest log again. */
+  /** What has gone out in this visit of the zone. A repeat would only make the server send the whole quest log again. */
   readonly #fired = new Set<string>();
 
   update(map: MapManager, position: GroundPoint): void {
@@ -46,11 +46,12 @@ export class MapEventTrigger {
       talkAt(place, dialog);
       return;
     }
-    if (this.#fired.has(place.id)) return;
-    // Who has closed a dialog steps back on to open it again.
-    if (!dialogOf(scripts.luaFunctionFor(place.name))) this.#fired.add(place.id);
-    if (!MC?.quests) return;
+    if (this.#fired.has(place.id) || !MC?.quests) return;
+    // Asked first, for the step that is sent may change the answer.
+    const opensDialog = dialogOf(scripts.luaFunctionFor(place.name)) !== null;
     const [wasSent] = QF.doQuestTrigger(place.name, true);
+    // Who has closed a dialog steps back on to open it again.
+    if (wasSent && !opensDialog) this.#fired.add(place.id);
     console.log(`[mapevent] ${place.name}: ${wasSent ? 'sent' : 'conditions not met'}`);
   }
 }
@@ -58,7 +59,9 @@ export class MapEventTrigger {
 /** For a quest step that the server has accepted, and whose client function opens a dialog. */
 export function openLuaEventDialog(functionName: string): void {
   const dialog = dialogOf(functionName);
-  if (dialog && MC) talkAt(MC.position, dialog);
+  if (!dialog || !MC) return;
+  console.log(`[mapevent] ${functionName} -> dialog ${dialog.con}`);
+  talkAt(MC.position, dialog);
 }
 
 function dialogOf(functionName: string | null): ObjectDialog | null {

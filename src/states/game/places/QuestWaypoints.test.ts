@@ -66,9 +66,16 @@ test('a refused step is tried five times, with pauses, and anew after another zo
   expect(stand(1000)).toEqual(['high']);
 });
 
-test('an accepted step is done for this visit, but not for the next character', () => {
-  const { stand, answer, restart } = atAltar(150);
+test('an accepted step is done for this visit, but not for who takes the quest again, nor for the next character', () => {
+  const { stand, answer, restart, log } = atAltar(150);
   stand(1000);
+  answer('low', YES);
+  expect(stand(10_000)).toEqual([]);
+  const held = log.quests!;
+  log.setQuests([]);
+  stand(1000);
+  log.setQuests(held);
+  expect(stand(1000)).toEqual(['low']);
   answer('low', YES);
   expect(stand(10_000)).toEqual([]);
   restart();

@@ -32,6 +32,8 @@ export class QuestWaypoints {
   /** When each trigger was accepted. The guide reads this very map, so it stops pointing there at once. */
   #fired = new Map<string, number>();
   readonly #pending = new Map<string, Pending>();
+  /** The quests of the log, as the last scan saw them. */
+  #held: number[] = [];
   #lastScan = 0;
 
   start(client: Replies | null): void {
@@ -59,10 +61,23 @@ export class QuestWaypoints {
     if (now - this.#lastScan < WAYPOINT_SCAN_INTERVAL_MS) return;
     this.#lastScan = now;
     if (mapIdx !== this.#mapIdx) this.#beginVisit(mapIdx);
-    const scripts = GDM.getIfLoaded('quest_scripts');
-    for (const { id } of MC?.quests.quests ?? []) {
-      const triggers = id ? scripts?.locationTriggersByQuest.get(id) : undefined;
+    const triggersByQuest = GDM.getIfLoaded('quest_scripts')?.locationTriggersByQuest;
+    const log = MC?.quests;
+    if (!triggersByQuest || !log?.quests) return;
+    const left = this.#held.filter((id) => log.findQuestByID(id) < 0);
+    for (const id of left) this.#forget(triggersByQuest.get(id));
+    this.#held = log.quests.flatMap(({ id }) => id || []);
+    for (const id of this.#held) {
+      const triggers = triggersByQuest.get(id);
       if (triggers) this.#sendOneOf(triggers, position, now);
+    }
+  }
+
+  /** Whoever takes a quest again has to reach its places again. */
+  #forget(triggers: readonly LocationTrigger[] = []): void {
+    for (const { name } of triggers) {
+      this.#fired.delete(name);
+      this.#pending.delete(name);
     }
   }
 

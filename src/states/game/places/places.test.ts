@@ -33,7 +33,7 @@ test.each([
   expect(land.requests('warpGate')).toEqual(Array(times).fill([1]));
 });
 
-test('a gate tells who is too low for it; one that asks waits for "Enter", and not beyond a teleport', () => {
+test('a gate tells who is too low for it; one that asks waits for "Enter", until its player has gone', () => {
   const box = Object.assign(new EventEmitter(), { _element: {}, close: vi.fn() });
   const messageBox = vi.fn((_question: string) => box);
   vi.stubGlobal('ui', { messageBox });
@@ -47,11 +47,13 @@ test('a gate tells who is too low for it; one that asks waits for "Enter", and n
   ]);
   box.emit('enter');
   expect(land.sent).toEqual([['warpGate', 203]]);
-  stepThrough('.#T', 203);
-  expect(box.close).toHaveBeenCalledOnce();
+  for (const [times, steps] of ['.#', '.#T', '.##.'].entries()) {
+    stepThrough(steps, 203);
+    expect(box.close).toHaveBeenCalledTimes(times);
+  }
 });
 
-/** A frame at each number of metres to the east; "T" is a teleport, and at "S" the quest scripts arrive. */
+/** A frame at each number of metres to the east; "T" is a teleport, at "S" the scripts arrive, at "Q" the quest is taken. */
 test.each([
   ['S 10 10.5', ''],
   ['S 10 0 10', 'altar'],
@@ -61,22 +63,26 @@ test.each([
   ['0 10 S 10', ''],
   ['S 0 30 0 30', 'tomb tomb'],
   ['S 0 50 51.1 50 0 50', 'Zerozi Portal Zerozi Portal'],
+  ['S 0 70 0 Q 70 0 70', 'ring'],
 ])('the walk %s sets off "%s"', (walk, expected) => {
-  const places = { altar: 10, lantern: 12.5, tomb: 30, JZP03_Portal: 50 };
+  const places = { altar: 10, lantern: 12.5, tomb: 30, JZP03_Portal: 50, ring: 70 };
   const events = Object.entries(places).map(([name, x]) => ({ id: name, name, x, y: 0, radius: 1 }));
   const { findEventAt, isStillInsideEvent } = MapManager.prototype;
   Object.assign(land.map, { events, findEventAt, isStillInsideEvent });
   const heard: string[] = [];
   const scripts = { luaFunctionFor: (trigger: string) => (trigger === 'tomb' ? 'openTomb' : null) };
+  let isTaken = false;
+  const send = (trigger: string) => (trigger === 'ring' && !isTaken ? [0] : [heard.push(trigger)]);
   Object.assign(land.player, { quests: {} });
   vi.stubGlobal('QuestScriptManager', { LUA_EVENT_DIALOGS: { openTomb: {} } });
-  vi.stubGlobal('QF', { doQuestTrigger: (trigger: string) => [heard.push(trigger)] });
+  vi.stubGlobal('QF', { doQuestTrigger: send });
   vi.stubGlobal('NpcConversation', { begin: ({ name }: { name: string }) => heard.push(name) });
 
   const trigger = new MapEventTrigger();
   for (const step of walk.split(' ')) {
     if (step === 'S') vi.spyOn(GDM, 'getIfLoaded').mockReturnValue(scripts as never);
     else if (step === 'T') trigger.reset();
+    else if (step === 'Q') isTaken = true;
     else trigger.update(land.map, { x: Number(step), y: 0 });
   }
   expect(heard.join(' ')).toBe(expected);
