@@ -37,7 +37,9 @@ beforeEach(() => {
 
 function enter(...gates: TeleGate[]): MapManager {
   TELE_GATES.splice(0, TELE_GATES.length, ...gates);
-  return enterZone(world, new MapManager(), 1);
+  const map = new MapManager();
+  Object.assign(MC!, { world: map });
+  return enterZone(world, map, 1);
 }
 
 /** Lets the player stand somewhere for a while; answers the first portal's floor. */
@@ -107,6 +109,16 @@ test('a portal finds its floor from where the player stands, and keeps it once t
   expect(looks, 'one look confirms').toHaveBeenCalledOnce();
   expect(stand(map, 5200, 5200, DECK)).toBe(GROUND);
   expect(map.rootObj.getObjectByName('GATE_3')?.position.toArray()).toEqual([0, 0, GROUND + 1.5]);
+});
+
+test('whoever is still on the way has no floor to look from', () => {
+  const map = enter(gate(3, 5200, 5200));
+  Object.assign(MC!, { world: null });
+  expect(stand(map, 5210, 5200, DECK, 3)).toBe(GROUND);
+  Object.assign(MC!, { world: map, _needsGroundZ: true });
+  expect(stand(map, 5210, 5200, DECK, 3)).toBe(GROUND);
+  Object.assign(MC!, { _needsGroundZ: false });
+  expect(stand(map, 5210, 5200, DECK)).toBeCloseTo(DECK);
 });
 
 test("beside a step the zone's own marker knows the floor", () => {

@@ -49,11 +49,6 @@ interface Placement {
 /** What the gates need of their zone. */
 type Ground = Pick<MapSurfaces, 'rootObj' | '_chunkLoadedAt' | 'findGroundHeight' | 'findHighPoint'>;
 
-/** The local player's feet; none while only a map is shown. */
-function findPlayer(): THREE.Vector3Like | null {
-  return (MC?.pawn && MC.position) || null;
-}
-
 /**
  * The gates of a zone: which one the player stands in, and the portals that show them.
  *
@@ -97,7 +92,7 @@ export class MapGates {
   updateWarpPortals(): void {
     const { warps } = this;
     if (warps.length === 0) return;
-    const player = findPlayer();
+    const player = this.#findPlayer();
     const now = performance.now();
     for (let i = 0; i < warps.length; i++) this.#updatePortal(i, player, now);
   }
@@ -152,7 +147,7 @@ export class MapGates {
       if (placement.container) this.#setPlace(placement.container, gate, placement.z);
       const z = gate.z ?? this.findAuthoredWarpZ(gate) ?? this.#ground.findGroundHeight(newX, newY);
       const origin = gate.z === undefined ? 'gate move' : 'pinned';
-      if (z !== undefined) this._placeWarpPortal(placement, gate, z, origin, findPlayer());
+      if (z !== undefined) this._placeWarpPortal(placement, gate, z, origin, this.#findPlayer());
     }
     const player = MC?.position;
     return moved.length > 0 && !!player && distanceBetween(player, { x: newX, y: newY }) <= WARP_GATE_TRIGGER_RANGE;
@@ -233,6 +228,11 @@ export class MapGates {
     for (const effect of this._warpPortalEffects) effect.dispose();
     this._warpPortalState = [];
     this._warpPortalEffects = [];
+  }
+
+  /** The local player's feet; none while only a map is shown, or before they stand on this one's ground. */
+  #findPlayer(): THREE.Vector3Like | null {
+    return MC?.pawn && MC.world === this.#ground && !MC._needsGroundZ ? MC.position : null;
   }
 
   #updatePortal(index: number, player: THREE.Vector3Like | null, now: number): void {
