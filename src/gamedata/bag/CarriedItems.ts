@@ -18,7 +18,7 @@ export type CarriedEvents = { changed: [change: unknown] };
  * Nothing here moves by itself.
  */
 export class CarriedItems<Events extends CarriedEvents = CarriedEvents> extends EventEmitter<Events> {
-  /** In the order in which they came; one at most for each place. */
+  /** One at most for each place. What changes keeps its place in the list, so that a picker doesn't move it away. */
   items: PlacedItem[] = [];
   /** A plain number once money was picked up; null before the server has told it. */
   money: Int64 | number | null = null;
@@ -59,8 +59,8 @@ export class CarriedItems<Events extends CarriedEvents = CarriedEvents> extends 
 
   updateSlots(updates: readonly SlotUpdate[]): void {
     for (const { location, slotNo, item } of updates) {
-      this.#clear(location, slotNo);
       if (item) this.#put(Object.assign(item, { location, slotNo }));
+      else this.#clear(location, slotNo);
     }
     this.emit('changed', updates);
   }
@@ -115,8 +115,9 @@ export class CarriedItems<Events extends CarriedEvents = CarriedEvents> extends 
   }
 
   #put(item: PlacedItem): void {
-    this.#clear(item.location, item.slotNo);
-    this.items.push(item);
+    const old = this.findByLocSlot(item.location, item.slotNo);
+    if (old) this.items[this.items.indexOf(old)] = item;
+    else this.items.push(item);
     (this.#places[item.location] ??= [])[item.slotNo] = item;
   }
 

@@ -49,7 +49,7 @@ const TABLES = {
       [FOR_HEROES]: { TYPE: 311, REQUIRE_STAT: types.USE_REQ_LEVEL, REQUIRE_AMOUNT: 50 },
       [TIRING]: { TYPE: 311, REQUIRE_STAT: types.USE_REQ_STAMINA, REQUIRE_AMOUNT: 10 },
     },
-    [NATURAL]: { 1: { TYPE: AMMO_TYPE.ARROW }, 2: { TYPE: 421 } },
+    [NATURAL]: { 1: { TYPE: AMMO_TYPE.ARROW }, 2: { TYPE: 421 }, 3: { TYPE: 408 } },
     [JEWEL]: { 1: { TYPE: 171 }, 2: { TYPE: 179 } },
     [SET]: { 1: { GENDER: SET_GENDER.FEMALE }, 2: { GENDER: SET_GENDER.MALE } },
     [WEAPON]: { 1: {}, 2: { RESTRICTION: 4 } },
@@ -170,9 +170,10 @@ test('the server changes what is held, and listeners hear of it once', () => {
   ];
   inventory.updateSlots(updates);
   expect(changes.splice(0)).toEqual([updates]);
+  // The potion lies where the one before it lay: a second click on the same spot meets no other piece.
   expect(inventory.items.map(({ itemNo, slotNo }) => [itemNo, slotNo])).toEqual([
-    [2, 1],
     [2, 4],
+    [2, 1],
   ]);
   expect(inventory.findByLocSlot(INVENTORY, 3)).toBe(undefined);
 
@@ -205,12 +206,20 @@ test('using an item asks for the right thing', () => {
     [item(RIDE_PART, 0), undefined],
     [item(NATURAL, 1), undefined, ['equipItem', 15, 132]],
     [item(NATURAL, 2), undefined],
+    [item(NATURAL, 3), undefined, 'This is for refining gear -- talk to a smith.'],
     [item(GEM, 301), undefined, 'socket picker'],
     [item(QUEST, 1), undefined],
   ];
   for (const [used, aim, ...asked] of cases) expect(use(used, aim)).toEqual(asked);
   player.isDead = true;
   for (const [used, aim] of cases) expect(use(used, aim)).toEqual(['You cannot use items while dead.']);
+});
+
+test('a box that has to wait says so, and sounds of nothing', () => {
+  const opened = vi.spyOn(SoundEvents, 'useItem');
+  Object.assign(netGame!, { openChest: () => false });
+  expect(use(item(USE, CHEST))).toEqual([expect.stringContaining('not finished yet')]);
+  expect(opened).not.toHaveBeenCalled();
 });
 
 test('a jewel goes to the slot of its kind, or else to a free one', () => {

@@ -15,6 +15,8 @@ import type { PlacedItem } from '../../net/packets/values/slotUpdates';
 import { addPlayerModel } from '../../objects/playerModels';
 import type { Int64 } from '../../types/Int64';
 import { isWithin } from '../../util/isWithin';
+import { ItemModData } from '../craft/ItemModData';
+import { wasSent } from '../craft/wasSent';
 import { type Cooldown, cooldownLeft, type StartedCooldown } from '../skills/cooldowns';
 import { CART_SLOT, type CarriedEvents, CarriedItems } from './CarriedItems';
 import { ammoSlotForItem } from './items/ammunition';
@@ -128,6 +130,7 @@ export class InventoryData extends CarriedItems<CarriedEvents & { cooldown: [] }
     } else {
       const wornSlot = this._equipSlotForItem(item);
       if (wornSlot) netGame?.equipItem(slot, wornSlot);
+      else if (ItemModData.isRefineMaterial(item)) GCM.system('This is for refining gear -- talk to a smith.');
     }
   }
 
@@ -143,8 +146,7 @@ export class InventoryData extends CarriedItems<CarriedEvents & { cooldown: [] }
     } else if (useType === USE_TYPE_REPAIR_TOOL) {
       ui.repairPickerDialog(item);
     } else if (useType === USE_TYPE_CHEST) {
-      netGame?.openChest(slot);
-      SoundEvents.useItem(item.itemNo);
+      if (wasSent(netGame?.openChest(slot))) SoundEvents.useItem(item.itemNo);
     } else if ((useType !== USE_TYPE_ENGINE_FUEL || this.#takesFuel()) && this._checkUseRequirement(item)) {
       const use = () => this._sendUseItem(slot, item, cells, useType);
       if (useType === USE_TYPE_RESET_BOOK) {

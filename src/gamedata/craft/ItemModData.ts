@@ -63,11 +63,14 @@ function getRefineBaseChance(itemType: number, refine = 0): number {
 const tenthsOf = (pick: RefinePick | null | undefined, bonusOf: (itemNo: number) => number, cap: number): number =>
   pick ? bonusOf(pick.item.itemNo) * Math.min(pick.count || 1, cap) : 0;
 
+/** Families of materials. Bindrunes, for armour, are of the Talismans' family. */
+const REFINE_USETYPE = { TALISMAN: 427, CATALYST: 408, ENHANCEMENT: 410, PROTECTION: 409 } as const;
+const REFINE_FAMILIES: readonly number[] = Object.values(REFINE_USETYPE);
+
 /** Chance, fee and loss of refining and taking apart, for window and server alike. What the tables lack counts as 0. */
 export const ItemModData = {
   ...requireTables('item_data', 'list_product', 'list_upgrade'),
-  /** Families of materials. Bindrunes, for armour, are of the Talismans' family. */
-  REFINE_USETYPE: { TALISMAN: 427, CATALYST: 408, ENHANCEMENT: 410, PROTECTION: 409 },
+  REFINE_USETYPE,
   DEGEM_USETYPE: { IMPERFECT: USE_TYPE_SEPARATION_DRILL, PERFECT: USE_TYPE_PERFECT_DRILL },
   REFINE_MAX_GRADE,
   REFINE_SAFE_MAX_GRADE,
@@ -84,6 +87,8 @@ export const ItemModData = {
   getAffectedAmount: (row: Row): number => cellOf(row, USE_DATA.AFFECTED_AMOUNT),
   getNaturalUseType: (row: Row): number => cellOf(row, NATURAL_DATA.TYPE),
   canSocketGem,
+  isRefineMaterial: ({ itemType, itemNo }: ItemKind): boolean =>
+    itemType === ITEMTYPE.NATURAL && REFINE_FAMILIES.includes(itemCells(itemType, itemNo)?.[NATURAL_DATA.TYPE] ?? 0),
   getItemQuality,
   /** Tenths of a percent for each unit. */
   getCatalystBonus,

@@ -4,6 +4,7 @@ import { ammoSlotForItem } from '#src/gamedata/bag/items/ammunition';
 import { fullSetFits } from '#src/gamedata/bag/items/fullSets';
 import { refuseWrongGenderSet } from '#src/gamedata/bag/refuseWrongGenderSet';
 import { canSocketGem } from '#src/gamedata/craft/canSocketGem';
+import { wasSent } from '#src/gamedata/craft/wasSent';
 import { CartData } from '#src/gamedata/pets/CartData';
 import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
 import { setShortcut, shortcutIdOf } from '#src/gamedata/skills/shortcuts/shortcuts';
@@ -51,7 +52,7 @@ function setsGem(inventory: InventoryData, gem: PlacedItem, place: ItemPlace): b
   if (!piece || !canSocketGem(piece.itemType)) return false;
   if (piece.gem) GCM.system('That item already holds a gem.');
   else if (!piece.socketed) GCM.system('Drill a socket into this item before setting a gem.');
-  else netGame?.modifyItemGem(indexOf(inventory, piece), indexOf(inventory, gem));
+  else wasSent(netGame?.modifyItemGem(indexOf(inventory, piece), indexOf(inventory, gem)));
   return true;
 }
 

@@ -2,12 +2,13 @@ import './itemmod.css';
 import { isEquipment } from '#src/constants/items';
 import { ItemModData } from '#src/gamedata/craft/ItemModData';
 import { type SocketWork, socketWorkOf, takesSocketWork } from '#src/gamedata/craft/tools';
+import { wasSent } from '#src/gamedata/craft/wasSent';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { askYesNo } from '../questions/askCount';
 import { ItemCells } from './ItemCell';
 import { nameOf } from './nameOf';
 import { RefinePanel } from './refining/RefinePanel';
-import { sendSocketWork, wasSent } from './requests';
+import { sendSocketWork } from './requests';
 import { WorkbenchDialog } from './WorkbenchDialog';
 
 ui.loadTemplateFile('itemmod');

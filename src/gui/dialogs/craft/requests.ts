@@ -1,12 +1,7 @@
 import type { CarriedItems } from '#src/gamedata/bag/CarriedItems';
 import type { SocketWork } from '#src/gamedata/craft/tools';
+import { wasSent } from '#src/gamedata/craft/wasSent';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-
-/** Given what a sender gave back: none goes out while the one before is unanswered, and the player must know. */
-export function wasSent(sent: boolean | undefined): boolean {
-  if (sent === false) GCM.system('Your last piece of work is not finished yet -- try again in a moment.');
-  return sent === true;
-}
 
 export function sendSocketWork(bag: CarriedItems, work: SocketWork, tool: PlacedItem, piece: PlacedItem): boolean {
   const [toolSlot, pieceSlot] = [bag.indexOf(tool), bag.indexOf(piece)];

@@ -64,7 +64,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const window of ui._dialogs) if (window._element) window.close();
+  for (const window of ui._dialogs.slice()) if (window._element) window.close();
   vi.useRealTimers();
 });
 

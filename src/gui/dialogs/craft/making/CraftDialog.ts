@@ -5,11 +5,11 @@ import { CraftData, INGREDIENT_SLOTS } from '#src/gamedata/craft/CraftData';
 import { CraftOrder } from '#src/gamedata/craft/CraftOrder';
 import { craftChance, crafterOf } from '#src/gamedata/craft/craftChance';
 import type { CraftRecipe } from '#src/gamedata/craft/types';
+import { wasSent } from '#src/gamedata/craft/wasSent';
 import type { NpcObject } from '#src/objects/NpcObject';
 import { createElement } from '#src/platform/dom';
 import { ItemCells, writeNote } from '../ItemCell';
 import { nameOf } from '../nameOf';
-import { wasSent } from '../requests';
 import { WorkbenchDialog } from '../WorkbenchDialog';
 import { chemicalCells, ingredientRow, protectionRow, type Row } from './craftRows';
 

@@ -1,12 +1,12 @@
 import { ItemModData } from '#src/gamedata/craft/ItemModData';
 import { MATERIAL_KEYS, MATERIALS, RefineOrder } from '#src/gamedata/craft/RefineOrder';
 import type { MaterialKey, RefinePick } from '#src/gamedata/craft/types';
+import { wasSent } from '#src/gamedata/craft/wasSent';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createText } from '#src/platform/dom';
 import { askCount, askYesNo } from '../../questions/askCount';
 import { ItemCell, ItemCells } from '../ItemCell';
 import { nameOf } from '../nameOf';
-import { wasSent } from '../requests';
 import type { WorkbenchDialog } from '../WorkbenchDialog';
 import { chanceMarkup, feeMarkup, infoLine, refineQuestion, slotNote, unitNote } from './refineTexts';
 
