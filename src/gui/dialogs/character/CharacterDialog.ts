@@ -51,7 +51,10 @@ export class CharacterDialog extends Dialog {
 
     this.#tabs.button(PVP_TAB).on('clicked', () => this.#pvp._askPvp(true));
     const update = this.whenSeen(() => this._update());
-    this.listen(character, 'changed', update);
+    this.listen(character, 'changed', () => {
+      update();
+      if (this.#tabs.index() === PVP_TAB) this.#pvp._askPvp(false);
+    });
     this.listen(
       PvpProfile,
       'changed',
@@ -93,7 +96,6 @@ export class CharacterDialog extends Dialog {
     this.#row('skillPoints')._element.classList.toggle('unspent', character.skillPoints > 0);
 
     this.#pvp._updatePvp(character.skills.skills);
-    if (this.#tabs.index() === PVP_TAB) this.#pvp._askPvp(false);
   }
 
   #row(key: string): CharacterStat {

@@ -11,7 +11,7 @@ interface CountQuestion {
   max: number;
   /** What the field starts with: the most, unless told. */
   value?: number;
-  /** Markup under the field for a number that could be sent, such as its total. */
+  /** Markup under the field, such as a total; for 0 too, which also stands for no number. */
   hint?(count: number): string;
   /** The message is markup, in which every name has been escaped. */
   markup?: boolean;
@@ -20,7 +20,7 @@ interface CountQuestion {
 /** Asks for a number. One below the least, or none, ends it without a word; one above the most is lowered to that. */
 export function askCount(question: CountQuestion, then: (count: number) => void): MessageBoxDialog {
   const { message, verb, min = 1, max, value = max, hint, markup = false } = question;
-  const onInput = hint && ((count: number) => (count >= min ? hint(count) : ''));
+  const onInput = hint && ((count: number) => hint(Math.max(0, count)));
   const box = ui.messageBox(message, [verb, 'Cancel'], { input: { min, max, value }, onInput, markup });
   return box.on(verb.toLowerCase(), (count) => {
     if (count >= min) then(Math.min(count, max));

@@ -6,6 +6,8 @@ import { serveTables } from '#src/gamedata/testing/serveTables';
 import { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
 import type { MallEntry } from '#src/gamedata/trade/mall/mallRules';
 import { UnionShopData } from '#src/gamedata/trade/union/UnionShopData';
+import type { Session } from '#src/helpers/dispatch/Session';
+import { onOpen } from '#src/helpers/dispatch/trade/stalls';
 import { samplePlayer } from '../../testing/samplePlayer';
 import { setTemplate } from '../../testing/windowSystem';
 import '../../windows.list';
@@ -54,7 +56,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const window of ui._dialogs) if (window._element) window.close();
+  for (const window of ui._dialogs.slice()) if (window._element) window.close();
   vi.useRealTimers();
 });
 
@@ -103,6 +105,16 @@ test('a double-click on the count of a stall does not set the lowest price as we
   click('.vend-setup .item-grid .slot');
   for (const detail of [1, 2]) click(FIRST_ANSWER, detail);
   expect([draft.selling, texts('.message')]).toEqual([[], ['Set the price (per item):']]);
+});
+
+test('a stall that the server refuses keeps its name, goods and prices, until it stands', () => {
+  player.inventory.updateSlots([{ location: ITEMLOC.INVENTORY, slotNo: 0, item: newItem(NATURAL, 1, 9) }]);
+  const window = ui.vendSetupDialog();
+  window.draft.sell(player.inventory.inBag()[0], 5, 120);
+  click('.vend-setup .open');
+  expect([sent.at(-1), window.draft.selling.length, ui._dialogs]).toEqual(['openShop', 1, [window]]);
+  onOpen({ objectIdx: player.serverObjectIdx, shopName: 'Odds', shopType: 1 }, { player } as unknown as Session);
+  expect(ui._dialogs).toEqual([]);
 });
 
 test('the union shows its jewels by set and by piece, and to a stranger nothing', () => {

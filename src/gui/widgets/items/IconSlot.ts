@@ -174,7 +174,7 @@ export class IconSlot extends Widget<{ activate: [IconSlot]; context: [IconSlot]
       MC?.inventory?.useItem(this.#content as PlacedItem);
     } else if (this.#type === HOT_ICON_TYPE.SKILL || this.#type === HOT_ICON_TYPE.EMOTE) {
       MC?.skills.useSkill(this.#content as LearnedSkill);
-    } else {
+    } else if (this.#type !== HOT_ICON_TYPE.EMPTY) {
       console.warn('Unimplemented hot icon type in IconSlot.use', this.#type);
     }
   }

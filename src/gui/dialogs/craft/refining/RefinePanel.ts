@@ -94,7 +94,7 @@ export class RefinePanel {
     const message = `How many ${nameOf(item)} to use? (up to ${cap} count towards the roll)`;
     const hint = (count: number) =>
       chanceMarkup(
-        ItemModData.projectRefineChance(order.piece, { ...order.picks, [key]: { item, count } }),
+        ItemModData.projectRefineChance(order.piece, { ...order.picks, [key]: count ? { item, count } : null }),
         count,
         cap,
       );

@@ -28,7 +28,7 @@ export function askToBuy(npcIdx: number, inventory: InventoryData, entry: StockE
   const balance = inventory.balance();
   const max = quote ? Math.max(1, Math.min(Math.floor(balance / quote), MAX_STACK_SIZE)) : MAX_STACK_SIZE;
   const hint = (count: number) => {
-    if (quote === null) return '';
+    if (quote === null || count === 0) return '';
     const lack = quote * count > balance ? `<span class="too-dear"> (you have ${priceText(balance)})</span>` : '';
     return `Total: <b>${priceText(quote * count)}</b>${lack}`;
   };
@@ -49,7 +49,7 @@ export function askToSell(npcIdx: number, inventory: InventoryData, item: Placed
     return;
   }
   const hint = (count: number) =>
-    quote === null ? '' : `You receive: <b>${priceText(quote * Math.min(count, max))}</b>`;
+    quote === null || count === 0 ? '' : `You receive: <b>${priceText(quote * Math.min(count, max))}</b>`;
   const message = `How many ${boldName(item)} do you want to sell?`;
   closeWithZone(askCount({ message, verb: 'Sell', max, hint, markup: true }, sell));
 }

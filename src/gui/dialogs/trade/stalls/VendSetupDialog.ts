@@ -134,8 +134,8 @@ export class VendSetupDialog extends Counter {
       return;
     }
     const { selling, buying, diamond } = this.draft;
+    // The window goes when the stall stands: what the server refuses can be set right and tried again.
     netGame?.openShop(this.#name.text().trim() || 'Shop', selling, buying, diamond);
-    this.close();
   }
 
   #whyNotOpen(): string {

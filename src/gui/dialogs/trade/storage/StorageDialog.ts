@@ -43,7 +43,12 @@ export class StorageDialog extends Counter {
     };
     this.#modes.on('itemclicked', update);
     this.#pages.on('itemclicked', update);
-    this.#categories.on('itemclicked', fromFirstPage);
+    let category = 0;
+    this.#categories.on('itemclicked', (position) => {
+      if (position === category) return;
+      category = position;
+      fromFirstPage();
+    });
     this.#search.on('changed', fromFirstPage);
     this.#orders.index(Math.max(0, SORT_MODES.indexOf(Settings.get('storageSort'))), true);
     this.#orders.on('itemclicked', (position) => {
