@@ -53,7 +53,10 @@ let heard: unknown[];
 let player: MyCharacter;
 let skills: SkillData;
 /** The answers of the order gate. */
-let gate: Record<'canMoveNow' | 'isStunned' | 'canUseEventCombat' | 'canAttackBossLevel' | 'canAttackObj', boolean>;
+let gate: Record<
+  'canMoveNow' | 'isStunned' | 'isKeepingStall' | 'canUseEventCombat' | 'canAttackBossLevel' | 'canAttackObj',
+  boolean
+>;
 
 const select = (target: ZoneObject | null) => {
   player.target = target && new GORef(target);
@@ -92,7 +95,14 @@ beforeEach(() => {
     _autoSkillTarget: 9,
   });
   player.party = new PartyData();
-  gate = { canMoveNow: true, isStunned: false, canUseEventCombat: true, canAttackBossLevel: true, canAttackObj: true };
+  gate = {
+    canMoveNow: true,
+    isStunned: false,
+    isKeepingStall: false,
+    canUseEventCombat: true,
+    canAttackBossLevel: true,
+    canAttackObj: true,
+  };
   const record =
     (name: string) =>
     (...values: unknown[]) =>
@@ -152,7 +162,9 @@ test('the first thing in the way is told, and each only once those before it are
     expect(use(9, { autoCast: true })).toEqual(told === null ? [] : [told]);
   }
   expect([skills.gates._lastCastAt, player._autoSkillIdx]).toEqual([0, 9]);
-  gate.canAttackObj = true;
+  Object.assign(gate, { canAttackObj: true, isKeepingStall: true });
+  expect(use(9), 'out of the stall').toEqual([]);
+  gate.isKeepingStall = false;
   expect(use(9)).toEqual([['useSkillOnTarget', 9, 70]]);
   expect([player._autoSkillIdx, player._autoSkillTarget]).toEqual([-1, -1]);
 });

@@ -123,6 +123,8 @@ export class SkillData extends SkillList<ListEvents & { cooldown: [slot?: number
 
   /** At the target, or on oneself. */
   #cast(player: MyCharacter, skill: UsedSkill, row: Row, target?: ZoneObject): void {
+    // The way into range would lead out of the stall.
+    if (target && target !== player && GC.isKeepingStall(true)) return;
     // Tells the server's automatic repeat of a cast from a new one.
     player._autoSkillIdx = player._autoSkillTarget = -1;
     GC.standUp();

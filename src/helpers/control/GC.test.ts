@@ -36,6 +36,7 @@ test.each<[string, () => unknown, mayWalk: boolean, mayAttack: boolean, line: Re
     /out of fuel/,
   ],
   ['before the race', () => vi.spyOn(RedLight, 'isRunner').mockReturnValue(true), false, true, /Hold your position/],
+  ['behind an open stall', () => (land.player.myShopOpen = true), false, false, /shop is open/],
   ['with the egg', () => vi.spyOn(DragonEgg, 'isCarrier').mockReturnValue(true), true, false, /hands are full/],
   [
     'below the bracket of a boss',
@@ -97,6 +98,11 @@ test('who may be attacked: in peace, on a map for fighting, and in a duel', () =
   expect(targets()).toEqual(['wolf']);
   makePvp();
   expect(targets()).toEqual(['stranger', 'wolf', 'strangeSummon']);
+  // Nor do runners and onlookers on the track of a race.
+  const race = vi.spyOn(RedLight, 'isActive').mockReturnValue(true);
+  Object.assign(land.map, { mapIdx: RedLight.ARENA_MAP });
+  expect(targets()).toEqual(['wolf']);
+  race.mockReturnValue(false);
   vi.spyOn(Duel, 'isFighting').mockReturnValue(true);
   for (const opponent of [hidden, hiddenFriend]) {
     vi.spyOn(Duel, 'opponentIdx', 'get').mockReturnValue(opponent.serverObjectIdx);

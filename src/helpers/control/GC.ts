@@ -15,6 +15,7 @@ import * as rides from './rides';
 class _GameControl {
   readonly canMoveNow = moveRules.canMoveNow;
   readonly isStunned = moveRules.isStunned;
+  readonly isKeepingStall = moveRules.isKeepingStall;
   readonly isBackSeatRider = moveRules.isBackSeatRider;
   readonly isOutOfFuel = moveRules.isOutOfFuel;
 

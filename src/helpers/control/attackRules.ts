@@ -2,7 +2,7 @@
 import { ZONE_TABLE } from '../../loaders/columns';
 import type { ZoneObject } from '../../objects/ZoneObject';
 import { isAlliedSummon, isClanMember, isOwnClan, isPartyMember, isStealthHidden } from './allies';
-import { isStunned } from './moveRules';
+import { isKeepingStall, isStunned } from './moveRules';
 import { refuse } from './refusals';
 
 /** The values of the zone table that let players fight each other. */
@@ -11,7 +11,7 @@ const PVP_STATES = [1, 2];
 /** Whether the player is in a state to swing at a legal target; says why not. */
 export function canStartAttack(target: ZoneObject): boolean {
   if (MC?.mountNpcId) return refuse(true, 'Dismount from your creature before attacking.');
-  if (isStunned(true)) return false;
+  if (isStunned(true) || isKeepingStall(true)) return false;
   if (MC?.backSeatOf) return refuse(true, 'Get off the cart before attacking.');
   return canUseEventCombat(true) && canAttackBossLevel(target, true);
 }
@@ -45,7 +45,7 @@ export function canAttackBossLevel(target: ZoneObject, notify: boolean): boolean
 /** Whether players may fight each other on this map. */
 export function isPvpZone(): boolean {
   const zoneNo = GZM.map?.mapIdx ?? -1;
-  if (zoneNo < 0 || isOnTugOfWarArena()) return false;
+  if (zoneNo < 0 || isOnTugOfWarArena() || (RedLight.isActive() && RedLight.onArena())) return false;
   const zones = GDM.getIfLoaded('list_zone');
   return zones !== null && PVP_STATES.includes(Number.parseInt(zones.row(zoneNo)[ZONE_TABLE.PVP_STATE], 10));
 }

@@ -6,17 +6,19 @@ import { RareNotice, refuse } from './refusals';
 /** So long after its end a stun still holds: a flag that the server never clears can't lock the player for good. */
 const STUN_LOCK_GRACE_MS = 3000;
 const STUN_NOTIFY_MS = 1500;
+const STALL_NOTIFY_MS = 3000;
 const BACK_SEAT_NOTIFY_MS = 3000;
 const FUEL_NOTIFY_MS = 3000;
 const EGG_GATE_NOTIFY_MS = 4000;
 
 const stunNotice = new RareNotice(STUN_NOTIFY_MS);
+const stallNotice = new RareNotice(STALL_NOTIFY_MS);
 const backSeatNotice = new RareNotice(BACK_SEAT_NOTIFY_MS);
 const fuelNotice = new RareNotice(FUEL_NOTIFY_MS);
 const eggGateNotice = new RareNotice(EGG_GATE_NOTIFY_MS);
 
 export function canMoveNow(notify: boolean): boolean {
-  if (isStunned(notify) || isBackSeatRider(notify) || isOutOfFuel(notify)) return false;
+  if (isStunned(notify) || isKeepingStall(notify) || isBackSeatRider(notify) || isOutOfFuel(notify)) return false;
   if (RedLight.isRunner() && !RedLight.isRacing()) return refuse(notify, '[Red Light] Hold your position.');
   // The server would keep the player in place, and not say so.
   return Duel.phase !== Duel.PHASE.COUNTDOWN && !LastManStanding.blocksLocalMoves();
@@ -28,6 +30,13 @@ export function isStunned(notify: boolean): boolean {
   const endTime = status.statuses[ING.FAINTING]?.endTime ?? 0;
   if (endTime <= 0 || Date.now() > endTime + STUN_LOCK_GRACE_MS) return false;
   if (notify) stunNotice.tell('You are stunned.');
+  return true;
+}
+
+/** Whoever has a stall open stays behind it. */
+export function isKeepingStall(notify: boolean): boolean {
+  if (!MC?.myShopOpen) return false;
+  if (notify) stallNotice.tell('You cannot move while your shop is open. Press V to close it.');
   return true;
 }
 

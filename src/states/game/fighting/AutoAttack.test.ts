@@ -93,6 +93,46 @@ test.each<[string, () => unknown, () => unknown]>([
   expect(attacked()).toEqual([4]);
 });
 
+test.each<[string, x: number, act: () => unknown, attacks: number]>([
+  ['a push of the stick', 4, () => GC.moveTo(1, 0), 2],
+  ['a run too far away', 29, () => GC.moveTo(-9, 0), 1],
+  ['a rest', 4, () => land.player._sit(), 1],
+])('after %s, through with it, Auto fights on if its prey is near', (_, x, act, attacks) => {
+  vi.mocked(land.player.update).mockRestore();
+  vi.spyOn(land.player.stats, 'getAttackDistance').mockReturnValue(40);
+  land.monster(x);
+  auto.switch(true);
+  pass(500);
+  land.player._dropCommands();
+  act();
+  pass(4000);
+  expect(attacked()).toEqual(Array(attacks).fill(x));
+});
+
+test('what was only selected is left alone', () => {
+  auto.switch(true);
+  targeting.set(land.monster(4));
+  pass(2000);
+  expect(attacked()).toEqual([]);
+});
+
+test('among rivals Auto stands by: a click and the Attack button reach them, and no boar', () => {
+  const rival = land.other(5);
+  vi.spyOn(GC, 'canAttackObj').mockImplementation((object) => object !== MC);
+  auto.switch(true);
+  land.monster(4);
+  expect(auto.retargets(rival)).toBe(true);
+  const duel = vi.spyOn(Duel, 'isActive').mockReturnValue(true);
+  expect(auto.retargets(rival)).toBe(false);
+  targeting.set(rival);
+  pass(2000);
+  auto.attackByHand();
+  expect(attacked()).toEqual([4, 5]);
+  duel.mockReturnValue(false);
+  pass(1000);
+  expect(attacked()).toEqual([4, 5, 4]);
+});
+
 test('a corpse that has vanished is no target, and does not make one of the next monster under its index', () => {
   const corpse = land.monster(4, { isDead: true });
   targeting.set(corpse);

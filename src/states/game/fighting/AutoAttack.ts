@@ -1,8 +1,10 @@
+import { AttackCmd } from '#src/objects/commands/AttackCmd';
 import { SkillToObjCmd } from '#src/objects/commands/SkillToObjCmd';
 import { SkillToSelfCmd } from '#src/objects/commands/SkillToSelfCmd';
 import { StopCmd } from '#src/objects/commands/StopCmd';
+import type { MyCharacter } from '#src/objects/MyCharacter';
 import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
-import { attackableObjects, type Targeting } from './Targeting';
+import { attackableObjects, isInSearchRange, type Targeting } from './Targeting';
 
 /** Milliseconds between two looks around. */
 const AUTO_ATTACK_INTERVAL = 500;
@@ -18,6 +20,14 @@ export function skillCastInFlight(): boolean {
 
 const isCast = (command: unknown) => command instanceof SkillToObjCmd || command instanceof SkillToSelfCmd;
 
+/** Where players meet in a duel or a tournament, one boar more would cost them the stake. */
+const isAmongRivals = () => Duel.isActive() || KingOfTheDragon.rulesApply() || LastManStanding.isFreeForAll();
+
+/** Auto waits in silence, still lit, where the gate would say twice a second why not. */
+export function autoStandsBy({ isDead, mountNpcId, backSeatOf, myShopOpen }: MyCharacter): boolean {
+  return isDead || mountNpcId > 0 || backSeatOf !== null || myShopOpen || GC.isStunned(false) || isAmongRivals();
+}
+
 /** On a boss that the gate refuses, Auto would stand idle for ever. */
 const isWorthFighting = (object: ZoneObject) => autoMayEngage(object) && GC.canAttackBossLevel(object, false);
 
@@ -26,8 +36,10 @@ export class AutoAttack {
   isOn = false;
   readonly #targeting: Targeting;
   #lookedAt = 0;
-  /** The target on which the gate refused the attack: it is held, but not fought yet. */
-  #refused: ZoneObject | null = null;
+  /** Whom the player's last attack was for. What was only selected is left alone. */
+  #foe: ZoneObject | null = null;
+  /** The target that is held, but not fought: the gate has refused the attack, or something has ended it. */
+  #spared: ZoneObject | null = null;
 
   constructor(targeting: Targeting) {
     this.#targeting = targeting;
@@ -43,7 +55,7 @@ export class AutoAttack {
   reset(): void {
     this.isOn = false;
     this.#lookedAt = 0;
-    this.#refused = null;
+    this.#foe = this.#spared = null;
   }
 
   /** The Attack button. */
@@ -56,7 +68,7 @@ export class AutoAttack {
 
   /** True if Auto keeps an order from this object; it has then gone for a monster, if there is one. */
   retargets(object: ZoneObject): boolean {
-    if (!this.isOn || autoMayEngage(object)) return false;
+    if (!this.isOn || isAmongRivals() || autoMayEngage(object)) return false;
     this.#engage();
     return true;
   }
@@ -65,13 +77,19 @@ export class AutoAttack {
     // An attack order would cut the cast short.
     if (!this.isOn || skillCastInFlight()) return;
     const prey = this.heldPrey();
-    // Either ends the attack and leaves the target.
-    if (MC?.isDead || GC.isStunned(false)) this.#refused = prey;
-    if ((prey && prey !== this.#refused) || now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
+    // Each ends the attack and leaves the target.
+    if (MC?.isDead || GC.isStunned(false) || this.#hasLeft(prey)) this.#spared = prey;
+    if ((prey && prey !== this.#spared) || now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
     this.#lookedAt = now;
-    // It stands by in silence, where the gate would say twice a second why not.
-    if (!MC || MC.isDead || MC.mountNpcId || MC.backSeatOf || GC.isStunned(false)) return;
-    this.#engage();
+    if (MC && !autoStandsBy(MC)) this.#engage();
+  }
+
+  /** Whether the player has done something else than fight on, such as a step aside, and is through with it. */
+  #hasLeft(prey: ZoneObject | null): boolean {
+    const order = MC?.nextCmd ?? MC?.activeCmd;
+    if (order instanceof AttackCmd) this.#foe = order.target.object;
+    const isThrough = !order || order instanceof StopCmd;
+    return isThrough && prey !== null && prey === this.#foe && isInSearchRange(prey);
   }
 
   /** The target, if it is one that Auto fights. */
@@ -84,6 +102,6 @@ export class AutoAttack {
     const prey = this.heldPrey() ?? attackableObjects().find(isWorthFighting);
     if (!prey) return;
     this.#targeting.set(prey);
-    this.#refused = GC.attackObj(prey) instanceof StopCmd ? prey : null;
+    this.#spared = GC.attackObj(prey) instanceof StopCmd ? prey : null;
   }
 }

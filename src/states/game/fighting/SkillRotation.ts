@@ -1,7 +1,7 @@
 import type { LearnedSkill } from '#src/gamedata/skills/types';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { isWithin } from '#src/util/isWithin';
-import { type AutoAttack, skillCastInFlight } from './AutoAttack';
+import { type AutoAttack, autoStandsBy, skillCastInFlight } from './AutoAttack';
 
 // In milliseconds.
 const AUTO_SKILL_POLL_MS = 500;
@@ -48,7 +48,7 @@ export class SkillRotation {
     }
     if (isWithin(AUTO_SKILL_POLL_MS, this.#polledAt)) return;
     this.#polledAt = now;
-    if (!MC || MC.isDead || MC.mountNpcId) return;
+    if (!MC || autoStandsBy(MC)) return;
 
     const isCasting = skillCastInFlight();
     const isHeld = isWithin(this.#holdMs, this.#heldAt);

@@ -4,14 +4,15 @@ import type { ZoneObject } from '#src/objects/ZoneObject';
 /** Metres around the player. */
 const TARGET_SEARCH_RANGE = 30;
 
+const distanceOf = ({ position }: ZoneObject) => (MC ? position.distanceTo(MC.position) : Number.POSITIVE_INFINITY);
+
+export const isInSearchRange = (object: ZoneObject): boolean => distanceOf(object) <= TARGET_SEARCH_RANGE;
+
 /** What the player could attack from here, nearest first. It walks all objects: not for every frame. */
 export function attackableObjects(): ZoneObject[] {
-  const here = MC?.position;
-  if (!here || !GZM.objects) return [];
-  const objects: readonly ZoneObject[] = GZM.objects.liveObjects;
-  const distanceOf = ({ position }: ZoneObject) => position.distanceTo(here);
+  const objects: readonly ZoneObject[] = GZM.objects?.liveObjects ?? [];
   return objects
-    .filter((object) => !object.isDead && distanceOf(object) <= TARGET_SEARCH_RANGE && GC.canAttackObj(object))
+    .filter((object) => !object.isDead && isInSearchRange(object) && GC.canAttackObj(object))
     .sort((a, b) => distanceOf(a) - distanceOf(b));
 }
 
