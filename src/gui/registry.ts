@@ -3,6 +3,13 @@ import { MissingTemplateError } from './templates';
 import type { Dialog } from './widgets/Dialog';
 import type { Widget } from './widgets/Widget';
 
+/** What a window shows may make it grow over the edge while it is open. */
+const growth = new ResizeObserver((reports) => {
+  for (const dialog of ui._dialogs) {
+    if (reports.some(({ target }) => target === dialog._element)) ui.clampDialogToViewport(dialog);
+  }
+});
+
 /** The live windows: stacking, first placement, sounds, the back press, and opening one without risk. */
 export const registry = {
   /** Every live window in stacking order, the top one last. */
@@ -13,6 +20,7 @@ export const registry = {
   addDialog(dialog: Dialog): void {
     ui._element.append(dialog._element);
     ui._dialogs.push(dialog);
+    growth.observe(dialog._element);
     ui._updateDialogOrder();
     ui.playOpenSound(dialog);
     // Once its maker has filled it, its size is known.
@@ -82,7 +90,7 @@ export const registry = {
 
   /** After every change of the viewport: centred windows stay centred, dragged ones come back over the edge. */
   recenterDialogs(): void {
-    for (const dialog of ui._dialogs) {
+    for (const dialog of ui._dialogs.slice()) {
       if (!dialog._element?.checkVisibility()) continue;
       ui.recenterDialog(dialog);
       ui.clampDialogToViewport(dialog);
@@ -138,6 +146,7 @@ export const registry = {
 function discard(dialog: Dialog): void {
   ui._dialogs.splice(ui._dialogs.indexOf(dialog), 1);
   const element = dialog._element;
+  growth.unobserve(element);
   for (const child of element.querySelectorAll<HTMLElement & { __widget?: Widget }>('*')) child.__widget?.dispose();
   dialog.dispose();
   // Taken away with the focus in it, a field would neither say so nor let go of the soft keyboard.

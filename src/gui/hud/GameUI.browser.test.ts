@@ -77,7 +77,7 @@ beforeEach(() => {
 
 afterEach(async () => {
   hud.close();
-  for (const dialog of ui._dialogs) dialog.close();
+  for (const dialog of ui._dialogs.slice()) dialog.close();
   Settings.reset();
   vi.restoreAllMocks();
   await page.viewport(1280, 720);
@@ -145,6 +145,27 @@ test('keys act once a press, and not while the player types', () => {
   key(SHIFT, { repeat: true });
   expect(asked).toEqual(['slot 4', 'chat', 'other bar']);
   expect(hud.inventory!.isVisible()).toBe(false);
+});
+
+test('Escape closes one window a press, and none when it was meant for something else', async () => {
+  enter({ chatBox: panel, inventory: panel });
+  key(I);
+  const top = panel();
+  const press = async (on?: Element) => {
+    key(ui.KEY_CODES.ESCAPE, { on });
+    await Promise.resolve();
+    return [top, hud.inventory!, hud.chatBox!].map((window) => window.isVisible());
+  };
+  const field = hud.chatBox!._element.querySelector('input')!;
+  field.focus();
+  expect([await press(field), document.activeElement]).toEqual([[true, true, true], document.body]);
+  InputManager.once('keydown', (event) => event.preventDefault());
+  expect([await press(), await press(), await press(), await press()]).toEqual([
+    [true, true, true],
+    [false, true, true],
+    [false, false, true],
+    [false, false, true],
+  ]);
 });
 
 test('tracker and party take turns, and an upright screen folds what it gives back when turned', async () => {

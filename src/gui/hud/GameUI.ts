@@ -110,7 +110,7 @@ export class GameUI {
 
   /** What the player opened on the way belongs to the stay. A message box may be telling why it ended. */
   #closeTheRest(): void {
-    for (const dialog of ui._dialogs) {
+    for (const dialog of ui._dialogs.slice()) {
       if (!dialog._element || dialog._serial <= this.#lastBefore || dialog instanceof ui.MessageBoxDialog) continue;
       try {
         dialog.close();

@@ -39,5 +39,5 @@ function keep<Window extends Dialog>(windows: Set<Dialog>, window: Window): Wind
 }
 
 function close(windows: Iterable<Dialog>): void {
-  for (const window of windows) if (window._element) window.close();
+  for (const window of Array.from(windows)) if (window._element) window.close();
 }

@@ -166,7 +166,7 @@ export class LoginState extends TitleScene {
       this._doneLogin(userName, password, SWITCH_LOGIN_RETRIES);
     });
     // A notice of why the player is back here must not lie under it.
-    for (const dialog of ui._dialogs) if (dialog instanceof ui.MessageBoxDialog) ui.bringToTop(dialog);
+    for (const dialog of ui._dialogs.slice()) if (dialog instanceof ui.MessageBoxDialog) ui.bringToTop(dialog);
   }
 
   _doneLogin(userName: string, password: string, retriesLeft: number): void {

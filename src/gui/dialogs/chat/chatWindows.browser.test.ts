@@ -11,7 +11,7 @@ beforeEach(() => {
   document.body.append(ui._element);
 });
 afterEach(() => {
-  for (const dialog of ui._dialogs) dialog.close();
+  for (const dialog of ui._dialogs.slice()) dialog.close();
 });
 
 test.each([

@@ -103,7 +103,7 @@ beforeEach(() => {
   vi.stubGlobal('SlotMachineData', new _SlotMachine());
 });
 afterEach(() => {
-  for (const dialog of ui._dialogs) dialog.close();
+  for (const dialog of ui._dialogs.slice()) dialog.close();
   localStorage.clear();
   vi.useRealTimers();
   vi.unstubAllGlobals();

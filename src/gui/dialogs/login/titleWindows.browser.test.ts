@@ -17,7 +17,7 @@ beforeAll(() => {
 });
 
 beforeEach(() => {
-  for (const dialog of ui._dialogs) dialog.close();
+  for (const dialog of ui._dialogs.slice()) dialog.close();
   localStorage.clear();
 });
 

@@ -55,7 +55,7 @@ beforeEach(() => {
   PetShop.reset();
 });
 afterEach(() => {
-  for (const dialog of ui._dialogs) dialog.close();
+  for (const dialog of ui._dialogs.slice()) dialog.close();
   vi.useRealTimers();
   vi.restoreAllMocks();
 });

@@ -60,7 +60,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const dialog of ui._dialogs) dialog.close();
+  for (const dialog of ui._dialogs.slice()) dialog.close();
   for (const key of ['questTrackerX', 'questTrackerY'] as const) Settings.set(key, -1);
   vi.useRealTimers();
 });

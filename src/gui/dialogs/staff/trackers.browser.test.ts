@@ -32,7 +32,7 @@ beforeEach(() => {
   );
 });
 afterEach(() => {
-  for (const window of ui._dialogs) if (window._element) window.close();
+  for (const window of ui._dialogs.slice()) if (window._element) window.close();
 });
 
 const NO_SERIAL = 'That is not a serial number.';

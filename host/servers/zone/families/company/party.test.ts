@@ -34,7 +34,7 @@ beforeEach(async () => {
   [ann, bob, cy] = await Promise.all(['Ann', 'Bob', 'Cy'].map((name) => enter(name + round)));
 });
 afterEach(() => {
-  for (const player of zones.players) zones.dismiss(player);
+  for (const player of Array.from(zones.players)) zones.dismiss(player);
 });
 
 const formParty = () => {

@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const dialog of ui._dialogs) dialog.close();
+  for (const dialog of ui._dialogs.slice()) dialog.close();
   vi.useRealTimers();
   vi.restoreAllMocks();
 });
