@@ -54,6 +54,8 @@ function arrive({ gn, player }: Session): void {
   GZM.setCenterObject(player);
   player.changed();
   // What the server told of these while the map was loading reached nobody.
+  gn.mountRequestState();
+  gn.eggRequestState();
   gn.courierSync();
   gn.kotdRequestState();
   console.log(`Teleported to zone ${player.zoneNo}`);

@@ -10,7 +10,15 @@ import { Taps } from './Taps';
 
 afterEach(() => vi.useRealTimers());
 
-/** "v10" is a finger that comes down at 10 pixels, ">30" its move, "^" the last one's lifting; a number is a wait. */
+/** An event of the fake clock's time. */
+function touch(type: string, init: TouchEventInit): TouchEvent {
+  return Object.defineProperty(new TouchEvent(type, init), 'timeStamp', { value: Date.now() });
+}
+
+/**
+ * "v10" is a finger that comes down at 10 pixels, ">30" its move, "^" the last one's lifting; a number is a wait. "^600"
+ * is heard of so many milliseconds late, after a long frame.
+ */
 test.each([
   ['v0 100 >12 ^', 'tap'],
   ['v0 >13 >0 ^', ''],
@@ -20,6 +28,7 @@ test.each([
   ['v0 ^ 200 v30 ^ 100 v30 ^', 'tap tap double tap'],
   ['v0 ^ 350 v0 ^', 'tap tap'],
   ['v0 ^ 100 v50 ^', 'tap tap'],
+  ['v0 100 ^600', 'tap'],
 ])('the gesture "%s" is "%s"', (gesture, meaning) => {
   vi.useFakeTimers();
   const picks: string[] = [];
@@ -30,12 +39,13 @@ test.each([
   for (const step of gesture.split(' ')) {
     if (step[0] === 'v') {
       touches.push(finger(step));
-      taps.start(new TouchEvent('touchstart', { touches }));
+      taps.start(touch('touchstart', { touches }));
     } else if (step[0] === '>') {
       touches[0] = finger(step);
-      taps.move(new TouchEvent('touchmove', { touches }));
-    } else if (step === '^') {
-      const end = new TouchEvent('touchend', { changedTouches: touches.splice(-1), touches, cancelable: true });
+      taps.move(touch('touchmove', { touches }));
+    } else if (step[0] === '^') {
+      const end = touch('touchend', { changedTouches: touches.splice(-1), touches, cancelable: true });
+      vi.advanceTimersByTime(Number(step.slice(1)));
       taps.end(end);
       expect(end.defaultPrevented, 'no mouse press follows').toBe(true);
     } else {

@@ -1,5 +1,4 @@
 import { isApart, type ScreenPoint } from '#src/types/ScreenPoint';
-import { isWithin } from '#src/util/isWithin';
 import type { CameraRig } from '../CameraRig';
 import { isOnlooker } from '../spectating';
 import { HOLD_WALK_DRAG_SLOP, type HoldWalk } from './HoldWalk';
@@ -9,9 +8,10 @@ const TAP_MS = 400;
 const DOUBLE_TAP_MS = 350;
 const DOUBLE_TAP_PIXELS = 40;
 
+/** `at` is the event's own time, for the handler may run a long frame later. */
 type Moment = ScreenPoint & { readonly at: number };
 
-const momentOf = ({ clientX, clientY }: ScreenPoint): Moment => ({ clientX, clientY, at: Date.now() });
+const momentOf = ({ clientX, clientY }: ScreenPoint, at: number): Moment => ({ clientX, clientY, at });
 
 /** Tells taps, double taps and held fingers from the drags and pinches that move the camera. */
 export class Taps {
@@ -28,12 +28,12 @@ export class Taps {
     this.#rig = rig;
   }
 
-  start({ touches }: TouchEvent): void {
+  start({ touches, timeStamp }: TouchEvent): void {
     this.cancel();
     if (isOnlooker()) return;
     this.#rig.noteInput();
     if (touches.length !== 1) return;
-    this.#down = momentOf(touches[0]);
+    this.#down = momentOf(touches[0], timeStamp);
     this.#hold.beginWithFinger(touches[0]);
   }
 
@@ -45,9 +45,10 @@ export class Taps {
     // Or the browser makes up a mouse press, also after a finger that was too slow for a tap.
     if (event.cancelable) event.preventDefault();
     const isAlone = event.touches.length === 0;
-    const isTap = isAlone && this.#down !== null && isWithin(TAP_MS, this.#down.at) && !this.#hold.hasWalked;
+    const isShort = this.#down !== null && event.timeStamp - this.#down.at < TAP_MS;
+    const isTap = isAlone && isShort && !this.#hold.hasWalked;
     this.cancel();
-    if (isTap && !isOnlooker()) this.#tap(event.changedTouches[0]);
+    if (isTap && !isOnlooker()) this.#tap(momentOf(event.changedTouches[0], event.timeStamp));
   }
 
   /** Whatever the gesture is, it is neither tap nor hold. */
@@ -56,15 +57,16 @@ export class Taps {
     this.#hold.end();
   }
 
-  #tap(point: ScreenPoint): void {
+  #tap(point: Moment): void {
     // Puts the keyboard away.
     if (document.activeElement instanceof HTMLElement && document.activeElement !== document.body) {
       document.activeElement.blur();
     }
     const last = this.#lastTap;
-    const isDouble = last !== null && isWithin(DOUBLE_TAP_MS, last.at) && !isApart(last, point, DOUBLE_TAP_PIXELS);
+    const isSoon = last !== null && point.at - last.at < DOUBLE_TAP_MS;
+    const isDouble = isSoon && !isApart(last, point, DOUBLE_TAP_PIXELS);
     // A third tap begins a new pair.
-    this.#lastTap = isDouble ? null : momentOf(point);
+    this.#lastTap = isDouble ? null : point;
     this.#picker.pick(point, true);
     if (isDouble) this.#picker.pickTwice(point, true);
   }
