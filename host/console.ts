@@ -1,15 +1,20 @@
+import { randomBytes } from 'node:crypto';
 import { readdir } from 'node:fs/promises';
 import { createInterface } from 'node:readline';
 import type { Push } from '#src/net/PacketType';
 import { EVENTS } from './servers/events/EVENTS';
 import type { EventScript } from './servers/events/EventScript';
+import { makeReady } from './servers/makeCharacter';
 import type { Peer } from './servers/PacketServer';
 import type { GameServers } from './servers/startGameServers';
 
 type AnyPush = Push<object, object>;
 type ServerName = 'zone' | 'world';
 
+const SHORTEST_LOGIN = 5;
+
 const HELP = `players                        who is connected
+account NAME                   makes an account until the host stops, and tells its password
 packets [WORD]                 what can be sent, with the fields of each
 send WHO PACKET FIELD=VALUE…   sends one player, or "all", a packet; as in
   send Torv chatServerLine worldName=Lakeside senderName=Ann message="Good evening"
@@ -31,7 +36,7 @@ export async function startConsole(games: GameServers): Promise<void> {
 }
 
 /** The console without its window: a command in, its answer out. */
-export async function makeConsole({ zone, world, events }: GameServers): Promise<(line: string) => string> {
+export async function makeConsole({ accounts, zone, world, events }: GameServers): Promise<(line: string) => string> {
   const packets = { ...(await pushesOf('zone')), ...(await pushesOf('world')) };
   const peers = { zone: () => [...zone.peers], world: () => [...world.peers] };
 
@@ -56,6 +61,8 @@ export async function makeConsole({ zone, world, events }: GameServers): Promise
           return '';
         case 'players':
           return players();
+        case 'account':
+          return makeAccount(first);
         case 'packets':
           return Object.entries(packets)
             .filter(([name]) => name.toLowerCase().includes(first.toLowerCase()))
@@ -87,6 +94,16 @@ export async function makeConsole({ zone, world, events }: GameServers): Promise
       .then(() => console.log(`"${name}" has begun.`))
       .catch((error: Error) => console.log(`That did not work: ${error.message}`));
     return '';
+  }
+
+  /** The character bears the name as it is; the account's must be as long as the login window wants it. */
+  function makeAccount(name: string): string {
+    if (!/^[a-z0-9]{2,15}$/i.test(name)) return 'A name has 2 to 15 letters and digits, as in "account Ann".';
+    const login = name.padEnd(SHORTEST_LOGIN, '1');
+    if (accounts.find(login) || accounts.hasCharacter(name)) return `Somebody is called ${name} already.`;
+    const password = randomBytes(12).toString('hex');
+    makeReady(accounts.add(login, password, 0, name));
+    return `${name} logs in as "${login}", with the password "${password}".`;
   }
 
   function players(): string {

@@ -14,8 +14,10 @@ try {
   openMarket(games.zone.zones);
   await games.events.start('daily');
   console.log(`The game is ready: open ${url}`);
-  const hint = settings.password === SAMPLE_PASSWORD ? `"${SAMPLE_PASSWORD}"` : 'the one in PASSWORD';
-  console.log(`Log in as "player" or, for staff, "staff"; the password of both is ${hint}.`);
+  const { password, staffPassword } = settings;
+  const hintOf = (word: string, setting: string) => (word === SAMPLE_PASSWORD ? `"${word}"` : `the one in ${setting}`);
+  console.log(`Log in as "player"; the password is ${hintOf(password, 'PASSWORD')}.`);
+  if (staffPassword) console.log(`Staff is "staff", and the password ${hintOf(staffPassword, 'STAFF_PASSWORD')}.`);
   if (forEngineers) console.log(`The showroom is at ${url}/showroom/`);
   await startConsole(games);
 } catch (error) {

@@ -11,15 +11,16 @@ afterAll(() => rmSync(folder, { recursive: true }));
 test.each([
   [{ HOST: '' }, '127.0.0.1', 'lakeside'],
   [{ HOST: '::1' }, '::1', 'lakeside'],
-  [{ HOST: '0.0.0.0', PASSWORD: 'my own' }, '0.0.0.0', 'my own'],
-])('the host starts with %o', (env, address, password) => {
-  expect(readSettings(env, none)).toMatchObject({ address, password, config: {} });
+  [{ HOST: '0.0.0.0', PASSWORD: 'one of my own' }, '0.0.0.0', 'one of my own', ''],
+  [{ PASSWORD: 'one of my own', STAFF_PASSWORD: 'and one for staff' }, '127.0.0.1', 'one of my own', 'and one for staff'],
+])('the host starts with %o', (env, address, password, staffPassword = password) => {
+  expect(readSettings(env, none)).toMatchObject({ address, password, staffPassword, config: {} });
 });
 
 test.each([
   [{ HOST: '0.0.0.0' }, 'Others can reach'],
   [{ HOST: '127.example.org', PASSWORD: 'lakeside' }, 'Others can reach'],
-  [{ PASSWORD: 'short' }, '6 to 32 characters'],
+  [{ PASSWORD: 'just eleven' }, 'PASSWORD needs 12 to 32 characters'],
 ])('the host refuses %o', (env, why) => {
   expect(() => readSettings(env, none)).toThrow(why);
 });

@@ -39,6 +39,8 @@ export interface HostOptions {
   clanPictures?: string;
   /** Of the accounts that are there from the start. */
   password?: string;
+  /** Of the staff's account, else the same; there is none with an empty one. */
+  staffPassword?: string;
   /** How late the game servers' words reach the pages. */
   lag?: Lag;
   relay?: {
@@ -81,7 +83,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   const sessions = new Sessions();
   const faults = new Faults();
   // An engineer's browser is on this machine, where compressing only costs time.
-  const copies = production ? new CompressedCopies() : undefined;
+  const copies = production && !process.env.NOCOPIES ? new CompressedCopies() : undefined;
   const routes: Route[] = [
     dataRoute(world, sessions, faults, copies),
     iconRoute(world),
@@ -103,7 +105,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     socket.emit('sess', token);
     socket.on('disconnect', () => sessions.expireLater(token));
   });
-  const games = await startGameServers(password, { world });
+  const games = await startGameServers(password, { world, staffPassword: options.staffPassword });
   const relay = new Relay(io, { servers: games.addresses, graceMs, lag: options.lag });
 
   const closeClient = production

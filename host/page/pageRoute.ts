@@ -22,7 +22,11 @@ export function pageRoute(
     },
     // What the login window links to, where there is no website.
     '/register': (response) =>
-      answer(response, 200, 'New accounts are not made here. Whoever runs this game can tell you one to log in with.'),
+      answer(
+        response,
+        200,
+        'Accounts are made by whoever runs this game: ask them to type "account" and your name into its console.',
+      ),
     '/download': (response) => answer(response, 200, 'There is no app of this game yet. It runs in your browser.'),
   };
 

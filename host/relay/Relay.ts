@@ -2,6 +2,7 @@ import type { Socket as Channel, Server } from 'socket.io';
 import { isLoopback } from '#src/net/transport/isLoopback';
 import { type Address, RelaySession } from './RelaySession';
 import type { Lag } from './SlowLine';
+import { watchReading } from './watchReading';
 
 export interface GameServerAddress extends Address {
   /** Where it really listens, when that is elsewhere than the address that pages ask for. */
@@ -28,6 +29,7 @@ export class Relay {
     this.lag = lag;
     for (const { host, port, at } of servers) this.#servers.set(nameOf(host, port), at ?? { host, port });
     this.#graceMs = graceMs;
+    io.engine.on('connection', watchReading);
     io.on('connection', (channel) => this.#welcome(channel));
   }
 
@@ -67,6 +69,8 @@ export class Relay {
     });
     channel.on('disconnect', () => {
       if (session.isOn(channel)) session.detach(() => this.#end(session));
+      // One line has one session: it could leave another behind with every few bytes
+      channel.conn.close();
     });
   }
 

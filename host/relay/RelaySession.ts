@@ -6,6 +6,12 @@ import { type Lag, SlowLine } from './SlowLine';
 
 /** Past this, nothing more is read from the game servers until the page has caught up. */
 const MOST_KEPT_BYTES = 4 << 20;
+/** What a message takes besides its payload. */
+const MESSAGE_BYTES = 200;
+/** Well above that: so much is owed only to a page that asks and asks, and never says what has reached it. */
+const MOST_OWED_BYTES = 32 << 20;
+/** A page that asks for more than the game servers get done is given up, too. */
+const MOST_UNHEARD_BYTES = 4 << 20;
 /** A page has three open at a time, and a few more while it retries. */
 const MOST_CONNECTIONS = 12;
 /** How long a game server may take to hear a page out that has hung up. */
@@ -85,7 +91,10 @@ export class RelaySession {
     const connection = this.#connections.get(index);
     if (name === 'tx') this.#hangUp(index);
     else if (name === 'tc') this.#open(index, first, second);
-    else if (connection?.writable && first instanceof Uint8Array) connection.write(first);
+    else if (connection?.writable && first instanceof Uint8Array) {
+      connection.write(first);
+      if (connection.writableLength > MOST_UNHEARD_BYTES) this.#giveUp();
+    }
   }
 
   close(): void {
@@ -101,7 +110,7 @@ export class RelaySession {
     }
     const address = this.#findServer(host, port);
     if (!address || this.#connections.size >= MOST_CONNECTIONS) {
-      this.#refuse(index, `No game server is reached at ${host}:${port}.`);
+      this.#refuse(index, 'No game server is reached there.');
       return;
     }
     const connection = connect({ ...address, noDelay: true });
@@ -140,9 +149,15 @@ export class RelaySession {
 
   #sendNow(message: Message): void {
     const payload = message[2];
-    const sent = this.#log.add(message, payload instanceof Uint8Array ? payload.length : 0);
+    const sent = this.#log.add(message, MESSAGE_BYTES + (payload instanceof Uint8Array ? payload.length : 0));
     if (this.#channel) this.#emit(this.#channel, sent);
     if (this.#log.size > MOST_KEPT_BYTES) for (const connection of this.#connections.values()) connection.pause();
+    if (this.#log.size > MOST_OWED_BYTES) this.#giveUp();
+  }
+
+  #giveUp(): void {
+    this.patienceMs = 0;
+    this.#channel?.conn.close(true);
   }
 
   /** One message at a time asks to be acknowledged. */

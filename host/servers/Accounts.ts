@@ -16,6 +16,7 @@ const CLAIM_BOX_SIZE = 48;
 const OPENING_POINTS = 200;
 
 interface Ticket {
+  key: number;
   account: Account;
   character?: Character;
   until: number;
@@ -27,7 +28,8 @@ export class Accounts {
   /** The accounts of the beta test, which now only prove who is owed its reward. Names are in lower case. */
   readonly testers: { name: string; digest: string; claim?: { by: Account; variant: number } }[] = [];
   readonly #byName = new Map<string, Account>();
-  readonly #tickets = new Map<number, Ticket>();
+  /** The last one of each. */
+  readonly #tickets = new Map<Account, Ticket>();
 
   /** An account with one character, whom it hands back. */
   add(name: string, password: string, accessLevel: number, characterName: string): Character {
@@ -83,14 +85,14 @@ export class Accounts {
   /** A transfer key for the next server: it opens one connection, soon, and only together with the password. */
   issueTicket(account: Account, character?: Character): number {
     const key = randomInt(1, 2 ** 32);
-    this.#tickets.set(key, { account, character, until: Date.now() + TICKET_MS });
+    this.#tickets.set(account, { key, account, character, until: Date.now() + TICKET_MS });
     return key;
   }
 
   takeTicket(key: number, digest: string): Ticket | undefined {
-    const ticket = this.#tickets.get(key);
+    const ticket = [...this.#tickets.values()].find((each) => each.key === key);
     if (!ticket || ticket.account.digest !== digest) return undefined;
-    this.#tickets.delete(key);
+    this.#tickets.delete(ticket.account);
     return ticket.until > Date.now() ? ticket : undefined;
   }
 }

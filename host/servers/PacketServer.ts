@@ -9,6 +9,11 @@ const HANDSHAKE_MS = 30_000;
 /** A client that reads so slowly is given up. */
 const MOST_UNREAD_BYTES = 8 << 20;
 const LONGEST_FRAME = 65_535;
+/** The longest are a stall's lists, of some 1200 bytes. */
+const LONGEST_REQUEST = 4096;
+/** A client rests so many times as long as its requests took, once it is so far ahead of the others. */
+const REST_FACTOR = 2;
+const MOST_AHEAD_MS = 100;
 
 /** One client on a server's line. */
 export class Peer {
@@ -18,6 +23,10 @@ export class Peer {
   isKnown = false;
   /** What the client still sends is no longer heard. */
   hasEnded = false;
+  /** When the client will have rested for all that it asked. */
+  restsUntil = 0;
+  /** How many of its packets could not be handled. */
+  faults = 0;
 
   constructor(socket: Socket) {
     this.#socket = socket;
@@ -30,7 +39,9 @@ export class Peer {
     this.#socket.cork();
     process.nextTick(() => this.#socket.uncork());
     this.#socket.write(frame);
-    if (this.#socket.writableLength > MOST_UNREAD_BYTES) this.#socket.destroy();
+    if (this.#socket.writableLength <= MOST_UNREAD_BYTES) return;
+    this.hasEnded = true;
+    this.#socket.destroy();
   }
 
   /** Ends the connection once everything sent so far is on its way. */
@@ -45,7 +56,7 @@ export class Peer {
     const packets: TorvPacket[] = [];
     while (stream.length >= HEADER_SIZE) {
       const length = stream.readUInt16LE(0);
-      if (length < HEADER_SIZE) return undefined;
+      if (length < HEADER_SIZE || length > LONGEST_REQUEST) return undefined;
       if (stream.length < length) break;
       const packet = unpack(stream.subarray(0, length));
       if (!packet) return undefined;
@@ -102,16 +113,15 @@ export class PacketServer<P extends Peer> {
       const patience = setTimeout(() => peer.isKnown || socket.destroy(), HANDSHAKE_MS);
       socket.on('data', (bytes) => {
         const packets = peer.receive(bytes);
-        // All that these packets lead to goes out in one write
-        socket.cork();
-        for (const packet of packets ?? []) this.#meet(peer, packet);
-        socket.uncork();
-        if (!packets) socket.destroy();
+        if (packets) this.#hear(peer, socket, packets);
+        else socket.destroy();
       });
       socket.on('error', () => {});
       socket.on('close', () => {
         clearTimeout(patience);
         this.peers.delete(peer);
+        peer.hasEnded = true;
+        if (peer.faults > 1) console.warn(`So it went with ${peer.faults} packets of that client.`);
         contain(() => onLeave(peer));
       });
     });
@@ -133,6 +143,23 @@ export class PacketServer<P extends Peer> {
     return new Promise((done) => this.#server.close(() => done()));
   }
 
+  /** Some requests cost far more than their bytes. Whoever sends too many waits, and nobody else does. */
+  #hear(peer: P, socket: Socket, packets: TorvPacket[]): void {
+    let now = performance.now();
+    // All that these packets lead to goes out in one write
+    socket.cork();
+    while (packets.length > 0 && peer.restsUntil < now + MOST_AHEAD_MS) {
+      const since = now;
+      this.#meet(peer, packets.shift()!);
+      now = performance.now();
+      peer.restsUntil = Math.max(peer.restsUntil, since) + REST_FACTOR * (now - since);
+    }
+    socket.uncork();
+    if (packets.length === 0) return void socket.resume();
+    socket.pause();
+    setTimeout(() => this.#hear(peer, socket, packets), peer.restsUntil - now);
+  }
+
   #meet(peer: P, packet: TorvPacket): void {
     const answer = () => this.#answer(peer, packet);
     const fault = this.faults.get(packet.cmd);
@@ -150,7 +177,8 @@ export class PacketServer<P extends Peer> {
     try {
       answer.run(peer, answer.kind.read(packet) as never);
     } catch (error) {
-      console.warn(`A client's packet 0x${packet.cmd.toString(16)} could not be handled:`, error);
+      const [what, where = ''] = String((error as Error).stack).split('\n');
+      if (++peer.faults === 1) console.warn(`A client's packet 0x${packet.cmd.toString(16)} failed: ${what}${where}`);
     }
   }
 }

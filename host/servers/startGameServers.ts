@@ -17,21 +17,24 @@ const STAFF_LEVEL = 950;
 export interface GameOptions extends ZoneOptions {
   /** The folder whose tables the game is played by. */
   world: string;
+  /** Else the same as the player's; there is no staff account with an empty one. */
+  staffPassword?: string;
 }
 
 /** The login, world and zone server on free ports of this machine, for playing and testing. */
 export async function startGameServers(password: string, options: GameOptions) {
+  const { staffPassword = password } = options;
   const closeWorld = await openWorld(options.world);
   // These servers reckon blows at monsters in the newer way, and tell their clients so
   PvmPolicy.applyFromServer({ enabled: true });
 
   const accounts = new Accounts();
   makeReady(accounts.add('player', password, 0, 'Torv'));
-  accounts.add('staff', password, STAFF_LEVEL, 'Warden');
+  if (staffPassword) accounts.add('staff', staffPassword, STAFF_LEVEL, 'Warden');
   accounts.testers.push({ name: 'tester', digest: passwordDigest(password) });
 
   const zone = new ZoneServer(accounts, options);
-  const world = worldServer(accounts, WORLD_NAME, () => zone.port);
+  const world = worldServer(accounts, WORLD_NAME, zone);
   const login = loginServer(
     accounts,
     WORLD_NAME,

@@ -5,10 +5,13 @@ import type { Accounts } from '../Accounts';
 import { PacketServer, Peer, serve, welcome } from '../PacketServer';
 
 const WORLD_ID = 1;
+/** How long a wrong answer takes; meanwhile the connection has no other guess. */
+const GUESS_MS = 1000;
 const CHANNEL = { id: 1, lowAge: 0, highAge: 0, name: 'Channel 1' } as const;
 
 class Visitor extends Peer {
   account: Account | undefined;
+  isGuessing = false;
 }
 
 /** Lets accounts in, and leads them to the one world with its one channel. */
@@ -25,10 +28,17 @@ export function loginServer(
       welcome(packets.hello, (visitor) => visitor.push(packets.helloReply, {})),
 
       welcome(packets.login, (visitor, { digest, userName }) => {
+        if (visitor.isGuessing) return;
         const account = accounts.find(userName);
-        if (!account) return visitor.push(packets.loginReply, { result: NETLOGINREPLY.InvalidUsername });
-        if (account.digest !== digest)
-          return visitor.push(packets.loginReply, { result: NETLOGINREPLY.InvalidPassword });
+        if (account?.digest !== digest) {
+          const result = account ? NETLOGINREPLY.InvalidPassword : NETLOGINREPLY.InvalidUsername;
+          visitor.isGuessing = true;
+          setTimeout(() => {
+            visitor.isGuessing = false;
+            visitor.push(packets.loginReply, { result });
+          }, GUESS_MS).unref();
+          return;
+        }
         visitor.account = account;
         visitor.isKnown = true;
         visitor.push(packets.loginReply, { result: NETLOGINREPLY.OK, right: account.accessLevel, servers: [world] });

@@ -1,6 +1,7 @@
 import { connect, connectReply } from '#src/net/packets/connect';
 import type { Accounts } from '../Accounts';
 import { type Answer, PacketServer, welcome } from '../PacketServer';
+import type { ZoneServer } from '../zone/ZoneServer';
 import { Citizen } from './Citizen';
 import { Citizens } from './Citizens';
 import { characters } from './characters';
@@ -8,7 +9,7 @@ import { clan } from './company/clan';
 import { messenger } from './company/messenger';
 
 /** Characters, clans, friends and everything said across zones. */
-export function worldServer(accounts: Accounts, worldName: string, zonePort: () => number): PacketServer<Citizen> {
+export function worldServer(accounts: Accounts, worldName: string, zone: ZoneServer): PacketServer<Citizen> {
   const citizens = new Citizens(() => server.peers);
   const families = [messenger(citizens, accounts.clans, worldName), clan(citizens, accounts)];
   const arrive = (citizen: Citizen) => {
@@ -20,12 +21,14 @@ export function worldServer(accounts: Accounts, worldName: string, zonePort: () 
       welcome(connect, (citizen, { transferKey, digest }) => {
         const ticket = accounts.takeTicket(transferKey, digest);
         if (!ticket || citizen.isKnown) return citizen.end();
+        // The zone says why, and so comes first
+        zone.zones.dismissAccount(ticket.account);
         for (const other of server.peers) if (other.account === ticket.account) other.end();
         citizen.account = ticket.account;
         citizen.isKnown = true;
         citizen.push(connectReply, {});
       }),
-      ...characters(accounts, zonePort, arrive),
+      ...characters(accounts, () => zone.port, arrive),
       ...families.flatMap(({ answers }) => answers.map(onceChosen)),
     ],
     (socket) => new Citizen(socket),

@@ -3,6 +3,7 @@ import { PLACES, type Place } from '#sampleworld/tables/zones/places';
 import { residentsOf } from '#sampleworld/tables/zones/residents';
 import type { Push } from '#src/net/PacketType';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
+import type { Account } from '../Account';
 import type { Character } from '../Character';
 import type { Clans } from '../Clans';
 import { contain } from '../contain';
@@ -10,10 +11,12 @@ import { HerdCreature } from './beings/HerdCreature';
 import { ResidentVillager } from './beings/ResidentVillager';
 import { TICK_MS } from './const';
 import { mapOf } from './rules/copies';
+import { notice } from './rules/notices';
 import type { Creature, Drop, Fighter, Player, Villager, ZoneFamily, Zones } from './types';
 
 /** How near one must stand to deal with a villager or another player, in metres. */
 const DEALING_RANGE = 15;
+const HIGHEST_IDX = 0xfffe;
 
 /** Fills the zones, keeps their clock, and tells the families who comes and goes. */
 export class RunningZones implements Zones {
@@ -103,9 +106,11 @@ export class RunningZones implements Zones {
       this.drops.has(idx) ||
       this.keptIndexes.has(idx) ||
       [...this.creatures, ...this.players].some(({ objectIdx }) => objectIdx === idx);
-    do this.#lastIdx = (this.#lastIdx % 0xfffe) + 1;
-    while (isTaken(this.#lastIdx));
-    return this.#lastIdx;
+    for (let tries = 0; tries < HIGHEST_IDX; tries++) {
+      this.#lastIdx = (this.#lastIdx % HIGHEST_IDX) + 1;
+      if (!isTaken(this.#lastIdx)) return this.#lastIdx;
+    }
+    throw new Error('Every object index is taken.');
   }
 
   /** The player is in the game, but in no zone before the client asks to join it. */
@@ -141,6 +146,15 @@ export class RunningZones implements Zones {
     player.end();
   }
 
+  /** It plays in another place from now on. */
+  dismissAccount(account: Account): void {
+    for (const player of this.players) {
+      if (player.account !== account) continue;
+      notice(player, 'Your account has just logged in somewhere else.');
+      this.dismiss(player);
+    }
+  }
+
   quit(player: Player): void {
     this.leave(player);
     if (!this.players.delete(player)) return;
@@ -152,6 +166,8 @@ export class RunningZones implements Zones {
   }
 }
 
-function isNear({ character }: Player, other: { zoneNo: number; position: THREE.Vector2 }): boolean {
-  return other.zoneNo === character.zoneNo && other.position.distanceTo(character.position) < DEALING_RANGE;
+/** Who is on the way to another land is near nobody. */
+function isNear({ character, objectIdx }: Player, other: { zoneNo: number; position: THREE.Vector2 }): boolean {
+  const isHere = objectIdx !== 0 && other.zoneNo === character.zoneNo;
+  return isHere && other.position.distanceTo(character.position) < DEALING_RANGE;
 }

@@ -27,7 +27,7 @@ export class ZoneServer extends PacketServer<ConnectedPlayer> {
         welcome(connect, (player, { transferKey, digest }) => {
           const ticket = accounts.takeTicket(transferKey, digest);
           if (!ticket?.character || player.isKnown) return player.end();
-          for (const other of zones.players) if (other.account === ticket.account) zones.dismiss(other);
+          zones.dismissAccount(ticket.account);
           player.account = ticket.account;
           player.character = ticket.character;
           player.isKnown = true;

@@ -75,7 +75,12 @@ test('a duel closes a stall, and costs whoever leaves it the stake', async () =>
   expect((await ann.ask(openStall, 'chat_whisper')).message).toContain('Finish what you are taking part in');
   games.events.next('duel');
   games.events.next('duel');
-  await ann.ask(() => bob.client.joinZone(0, ({ objectIdx }) => (bob.objectIdx = objectIdx)), 'duel_result');
+  const travel = () => {
+    const { zones } = games.zone;
+    zones.send(zones.playerOf(bob.character)!, bob.character.zoneNo);
+    bob.client.joinZone(0, ({ objectIdx }) => (bob.objectIdx = objectIdx));
+  };
+  await ann.ask(travel, 'duel_result');
   expect([ann, bob].map(({ character }) => character.bag.money)).toEqual([money[0] + stake, money[1] - stake]);
 });
 

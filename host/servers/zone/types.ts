@@ -158,6 +158,8 @@ export interface Drop {
   item: NonNullable<FoundItem>;
   /** The owner's character id cut to 16 bits; 0 for everybody. */
   ownerObjectIdx: number;
+  /** The character that dropped it, or for whose blow it fell; 0 for nobody. */
+  fromId: number;
   at: number;
   /** What happens instead of its going into a bag. */
   onTaken?(finder: Player): void;

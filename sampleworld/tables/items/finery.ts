@@ -72,11 +72,22 @@ export const FINE_WINGS = [
   { number: 104, name: 'Blossom Wings', paints: ['rose', 'blossom', 'snow'], description: 'They moult in May.' },
 ] as const;
 
+const { HP, MP } = ABILTYPE;
+
 export const DRAUGHTS = [
-  { number: 1710, name: 'Sunwater Flask', paint: 'amber', stat: ABILTYPE.HP, description: 'Noon, with a cork in it.' },
-  { number: 1711, name: 'Moonwater Flask', paint: 'charm', stat: ABILTYPE.MP, description: 'Skimmed at midnight.' },
+  {
+    number: 1710,
+    name: 'Sunwater Flask',
+    paint: 'amber',
+    stat: HP,
+    price: 90,
+    description: 'Noon, with a cork in it.',
+  },
+  { number: 1711, name: 'Moonwater Flask', paint: 'charm', stat: MP, price: 90, description: 'Skimmed at midnight.' },
+  // The mall gives it away, so no merchant may pay for it
+  { number: 1712, name: 'Sunwater Sip', paint: 'lamp', stat: HP, price: 0, description: 'On the house.' },
 ] as const;
-const DRAUGHT = { TYPE: 311, STANDARD_PRICE: 90, WEIGHT: 1, QUALITY: 30, AFFECTED_AMOUNT: 500 };
+const DRAUGHT = { TYPE: 311, WEIGHT: 1, QUALITY: 30, AFFECTED_AMOUNT: 500 };
 
 export const CART_BOX = { number: 1709, name: "Cartwright's Crate" };
 
@@ -123,8 +134,8 @@ export function fineryRows(itemType: number): Rows {
     }
   }
   if (itemType === ITEMTYPE.USE) {
-    for (const { number, name, stat, description } of DRAUGHTS) {
-      rows[number] = { ...DRAUGHT, NAME: name, DESCRIPTION: description, AFFECTED_STAT: stat };
+    for (const { number, name, stat, price, description } of DRAUGHTS) {
+      rows[number] = { ...DRAUGHT, NAME: name, DESCRIPTION: description, AFFECTED_STAT: stat, STANDARD_PRICE: price };
     }
     rows[CART_BOX.number] = { ...BOX, NAME: CART_BOX.name, DESCRIPTION: 'A whole cart, and one screw left over.' };
   }

@@ -6,6 +6,11 @@ import type { Player } from '../types';
 export const notice = (player: Player, message: string): void =>
   player.push(whisperLine, { senderName: 'Server', message });
 
+/** Why something didn't come into the bag, if that is why. */
+export function noticeFullBag(player: Player): void {
+  if (player.character.bag.freeSlot() === 0) notice(player, 'Your bag is full.');
+}
+
 /** It looks like a broadcast. */
 export const cry = (player: Player, words: string): void =>
   player.push(whisperLine, { senderName: 'Crier', message: `[Broadcast] ${words}` });

@@ -11,6 +11,7 @@ import type { Cause } from './CAUSES';
 
 /** The oldest are forgotten. */
 const MOST_MOVEMENTS = 20_000;
+const MOST_PIECES = 20_000;
 
 export interface Holder {
   account: Account;
@@ -38,6 +39,14 @@ export interface Movement {
   count: number;
   owner: Holder;
   other?: Holder;
+  /** With whom or what, as the staff's window reads it; 0 for nothing. */
+  ref: number;
+  /** What the owner paid or got for all that moved at once. */
+  money: number;
+  /** Where the owner stood. */
+  map: number;
+  x: number;
+  y: number;
 }
 
 /** What a character had when it was last looked at. */
@@ -45,6 +54,9 @@ interface Stock {
   holder: Holder;
   slots: (Item | null)[];
   pieces: Piece[];
+  money: number;
+  /** How much that was more or less than the time before. */
+  paid: number;
 }
 
 /** A movement whose reason isn't known yet; without a count, a change. */
@@ -61,6 +73,7 @@ export class ItemJournal {
   readonly pieces: Piece[] = [];
   readonly movements: Movement[] = [];
   readonly #accounts: Accounts;
+  #lastUid = 0n;
   readonly #stocks = new WeakMap<Character, Stock>();
 
   constructor(accounts: Accounts) {
@@ -71,18 +84,19 @@ export class ItemJournal {
     return this.#accounts.all.flatMap((account) => account.characters.map((character) => ({ account, character })));
   }
 
-  takeStock(cause: Cause = {}): void {
+  /** `ref` is for the rows that come of it. */
+  takeStock(cause: Cause = {}, ref = 0): void {
     const differences: Difference[] = [];
     for (const holder of this.holders) {
       const stock = this.#stocks.get(holder.character);
       if (stock) differences.push(...compare(stock));
       else {
-        const empty = { holder, slots: [], pieces: [] };
+        const empty = { holder, slots: [], pieces: [], money: holder.character.bag.money, paid: 0 };
         this.#stocks.set(holder.character, empty);
         this.#book(compare(empty), { gain: CUSTODY.STARTER_GEAR });
       }
     }
-    this.#book(differences, cause);
+    this.#book(differences, cause, ref);
   }
 
   /** Ends the pieces that were dropped, and lie there no longer. */
@@ -94,7 +108,7 @@ export class ItemJournal {
     }
   }
 
-  #book(differences: Difference[], { gain, loss, change, place }: Cause): void {
+  #book(differences: Difference[], { gain, loss, change, place }: Cause, ref = 0): void {
     const at = unixTime();
     // Losses first: what one has lost, another may have gained.
     for (const difference of differences.sort((a, b) => Math.sign(a.count) - Math.sign(b.count))) {
@@ -124,7 +138,11 @@ export class ItemJournal {
         });
         this.#stocks.get(owner.character)!.pieces.push(piece);
       }
-      this.movements.push({ at, event, item, piece: difference.piece, count, owner, other: partner?.owner });
+      const { zoneNo: map, position } = owner.character;
+      const [x, y] = [Math.round(position.x), Math.round(position.y)];
+      const money = event === CUSTODY.UNEXPLAINED ? 0 : this.#stocks.get(owner.character)!.paid;
+      const row = { at, event, item, piece: difference.piece, count, owner, other: partner?.owner };
+      this.movements.push({ ...row, ref, money, map, x, y });
     }
     this.movements.splice(0, this.movements.length - MOST_MOVEMENTS);
   }
@@ -137,7 +155,9 @@ export class ItemJournal {
   }
 
   #register(item: Item, birth: Piece['birth']): Piece {
-    const piece = { uid: BigInt(this.pieces.length + 1), item, birth, holder: birth.holder, location: 0, slot: 0 };
+    const piece = { uid: ++this.#lastUid, item, birth, holder: birth.holder, location: 0, slot: 0 };
+    const forgotten = this.pieces.length < MOST_PIECES ? -1 : this.pieces.findIndex(({ end }) => end);
+    if (forgotten >= 0) this.pieces.splice(forgotten, 1);
     this.pieces.push(piece);
     return piece;
   }
@@ -145,6 +165,9 @@ export class ItemJournal {
 
 /** How the character's belongings differ from the stock, which is up to date afterwards but for new pieces. */
 function compare(stock: Stock): Difference[] {
+  const { money } = stock.holder.character.bag;
+  stock.paid = Math.abs(money - stock.money);
+  stock.money = money;
   const slots = slotsOf(stock.holder.character);
   if (slots.every((item, slot) => item === stock.slots[slot])) return [];
   const differences = [...compareStacks(stock, slots), ...comparePieces(stock, slots)];

@@ -8,22 +8,18 @@ import type { ZoneFamily } from '../../types';
 import { CAUSES } from './CAUSES';
 import { type Holder, ItemJournal, type Movement, type Piece } from './ItemJournal';
 
-/** Taking stock doesn't tell with whom, for how much or where. */
-const NOT_KEPT = { ref: 0, ruze: 0, map: 0, x: 0, y: 0 };
-
 const namesOf = (holder?: Holder) =>
   [holder?.character.id ?? 0, holder?.character.name ?? '', holder?.account.name ?? ''] as const;
 
-function journalRow({ at, event, item, piece, count, owner, other }: Movement) {
+function journalRow({ item, piece, owner, other, money, ...movement }: Movement) {
+  const { count } = movement;
   const [fromChar, fromName, fromAcct] = namesOf(count < 0 ? owner : other);
   const [toChar, toName, toAcct] = namesOf(count < 0 ? other : owner);
   return {
     ...item,
-    ...NOT_KEPT,
-    at,
-    event,
+    ...movement,
+    ruze: money,
     uid: piece?.uid ?? 0n,
-    count,
     fromChar,
     fromName,
     fromAcct,
@@ -113,8 +109,9 @@ export function itemTracker(accounts: Accounts): ZoneFamily {
         run(player, request) {
           journal.takeStock();
           journal.sweepGround(player.zones.drops);
+          const ref = cause?.ref?.(player, request);
           answer.run(player, request);
-          journal.takeStock(cause);
+          journal.takeStock(cause, ref);
         },
       };
     },

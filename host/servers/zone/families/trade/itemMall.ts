@@ -16,7 +16,7 @@ import {
 } from '#src/gamedata/trade/mall/mallRules';
 import * as packets from '#src/net/packets/game/trade/itemMall';
 import { tellSlots } from '../../rules/belongings';
-import { notice } from '../../rules/notices';
+import { noticeFullBag } from '../../rules/notices';
 import type { Player, ZoneFamily } from '../../types';
 import { MALL_CATALOG, mayUseMall } from './mallCatalog';
 import { stallSignOf } from './stalls/stalls';
@@ -99,7 +99,7 @@ function take(player: Player, mallSlot: number, quantity: number): void {
   if (slot > 0) {
     const [update] = bag.now(slot);
     player.push(packets.mallTaken, { mallSlot, update, left: { index: mallSlot, item: claimBox[mallSlot] } });
-  } else if (bag.freeSlot() === 0) notice(player, 'Your bag is full.');
+  } else noticeFullBag(player);
 }
 
 function sellGems(player: Player, bagSlot: number, count: number): { result: number; sold?: number; paid?: number } {

@@ -44,7 +44,7 @@ export const MALL_CATALOG: readonly MallRow[] = [
   ...numbers(309, 20, 10).map((itemNo) => row(GEM, itemNo, 60, { rewardPrice: 150, isRationed: true })),
   row(USE, 1710, 10, { quantity: 20, rewardPrice: 20 }),
   row(USE, 1711, 10, { quantity: 20, rewardPrice: 20 }),
-  row(USE, 1710, 0),
+  row(USE, 1712, 0),
 ];
 
 /** The staff may look around at any level. */

@@ -9,6 +9,7 @@ import { ShopData } from '#src/gamedata/trade/shop/ShopData';
 import * as packets from '#src/net/packets/game/trade/shops';
 import { isStackable } from '#src/net/packets/values/packedItem';
 import { tellSlots } from '../../rules/belongings';
+import { notice, noticeFullBag } from '../../rules/notices';
 import type { Player, Villager, ZoneFamily } from '../../types';
 import { isMallItem, mayUseMall } from './mallCatalog';
 
@@ -63,6 +64,7 @@ export const shops: ZoneFamily = {
         if (price > bag.money) continue;
         const slot = bag.add(item);
         if (slot && bag.pay(price)) changed.push(slot);
+        else noticeFullBag(player);
       }
       if (changed.length) player.push(packets.npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
     }),
@@ -94,7 +96,8 @@ export const shops: ZoneFamily = {
       if (!held || !ItemRestrict.canStore(held)) return;
       const stack = storage.findIndex((stored) => canGrow(stored, { ...held, quantity: count }));
       const place = isStackable(held.itemType) && stack >= 0 ? stack : storage.indexOf(null);
-      const item = place < 0 ? null : bag.take(slot, count);
+      if (place < 0) return notice(player, 'Your storage is full.');
+      const item = bag.take(slot, count);
       if (!item) return;
       storage[place] = { ...item, quantity: count + (storage[place]?.quantity ?? 0) };
       tellSlots(player, slot);
@@ -103,7 +106,7 @@ export const shops: ZoneFamily = {
 
     serve(packets.storageWithdraw, (player, { slotNo, quantity }) => {
       const slot = player.character.bag.fetch(player.account.vault.storage, slotNo, quantity);
-      if (slot === 0) return;
+      if (slot === 0) return noticeFullBag(player);
       tellSlots(player, slot);
       tellStorage(player);
     }),

@@ -33,13 +33,21 @@ export const GATES: Record<number, { from: GateEnd; to: GateEnd }> = Object.from
   ),
 );
 
+const awaited = new WeakSet<Player>();
+
 /** After a cut line, the order to walk and the arrival at the gate come together: who is on the way is waited for. */
 function passGate(player: Player, warpId: number, objectIdx = player.objectIdx): void {
   const gate = GATES[warpId];
   if (player.objectIdx !== objectIdx || isDead(player) || gate?.from.zoneNo !== player.character.zoneNo) return;
   const isAtGate = (place: THREE.Vector2 | null) => place && gate.from.position.distanceTo(place) <= GATE_RANGE;
   if (isAtGate(player.position)) player.zones.send(player, gate.to.zoneNo, gate.to.position);
-  else if (isAtGate(player.goal)) player.zones.later(GATE_RECHECK_MS, () => passGate(player, warpId, objectIdx));
+  else if (isAtGate(player.goal) && !awaited.has(player)) {
+    awaited.add(player);
+    player.zones.later(GATE_RECHECK_MS, () => {
+      awaited.delete(player);
+      passGate(player, warpId, objectIdx);
+    });
+  }
 }
 
 /** Entering a zone, moving on to another, and leaving the game. */
@@ -72,7 +80,9 @@ export const entry: ZoneFamily = {
   quit: wakeAtHome,
 
   answers: [
-    serve(packets.joinZone, (player) => player.zones.join(player)),
+    serve(packets.joinZone, (player) => {
+      if (player.objectIdx === 0) player.zones.join(player);
+    }),
     serve(packets.exitGame, (player) => player.zones.dismiss(player)),
     serve(packets.warpGate, (player, { warpId }) => passGate(player, warpId)),
   ],

@@ -15,6 +15,8 @@ import { partyOf } from '../Party';
 /** How long things lie there, and how long they are the first hitter's alone, in milliseconds. */
 const LIES_MS = 120_000;
 const RESERVED_MS = 30_000;
+/** How many may lie in a land. */
+const MOST_DROPS = 300;
 /** Metres. */
 const REACH = 5;
 const SCATTER = 1.5;
@@ -25,16 +27,19 @@ type Found = NonNullable<FoundItem>;
 /** Lays something beside somebody. */
 export function layDown(
   zones: Zones,
-  { zoneNo, position: feet }: Pick<Fighter, 'zoneNo' | 'position'>,
+  { zoneNo, position: feet, characterId = 0 }: Pick<Fighter, 'zoneNo' | 'position'> & { characterId?: number },
   item: Found,
   ownerId = 0,
 ): Drop {
   const aside = () => (zones.random() * 2 - 1) * SCATTER;
   const position = new THREE.Vector2(feet.x + aside(), feet.y + aside());
   if (!isGround(mapOf(zoneNo), position)) position.copy(feet);
+  const fromId = ownerId || characterId;
+  makeRoom(zones, zoneNo, fromId);
   const drop = {
     objectIdx: zones.nextObjectIdx(),
     ownerObjectIdx: ownerId & 0xffff,
+    fromId,
     zoneNo,
     position,
     item,
@@ -43,6 +48,12 @@ export function layDown(
   zones.drops.set(drop.objectIdx, drop);
   zones.tell(zoneNo, packets.drop, drop);
   return drop;
+}
+
+/** In a full land the oldest goes, and first of all one's own. */
+function makeRoom(zones: Zones, zoneNo: number, fromId: number): void {
+  const here = [...zones.drops.values()].filter((drop) => drop.zoneNo === zoneNo);
+  if (here.length >= MOST_DROPS) remove(zones, here.find((drop) => drop.fromId === fromId) ?? here[0]);
 }
 
 /** Whose luck it is. */

@@ -12,6 +12,8 @@ import type { Stall } from './Stall';
 type Sale = Omit<ReturnType<typeof offlineSales.read>['sales'][number], 'secondsAgo'>;
 
 const SALES_PER_PACKET = 10;
+/** Some owners never come back. */
+const MOST_UNTOLD = 200;
 
 /** By object index. */
 export const stallsLeftIn = oneEach((_: Zones) => new Map<number, Stall>());
@@ -64,7 +66,7 @@ export function takeDownOwn({ zones, account }: Player): void {
 }
 
 export function noteSale(zones: Zones, owner: Character, sale: Sale): void {
-  untold.set(owner, [...(untold.get(owner) ?? []), { ...sale, at: zones.now }]);
+  untold.set(owner, [...(untold.get(owner) ?? []), { ...sale, at: zones.now }].slice(-MOST_UNTOLD));
 }
 
 export function tellSales(player: Player): void {
