@@ -7,8 +7,15 @@ uniform float alphaTest;
 
 varying vec2 vUv;
 varying vec2 vLightUv;
+varying vec4 vSight;
 
 const vec3 BROWN = vec3(1.5, 0.85, 0.35);
+
+// What hides the player's figure gives way, in grains towards the edge; one sees through glass and water anyway.
+bool givesWay() {
+  float room = min(3.0 * (1.0 - length(vSight.xy)), min(vSight.z, vSight.w));
+  return room > fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
+}
 
 void main() {
   vec4 colour = texture2D(texture1, vUv);
@@ -18,8 +25,9 @@ void main() {
   vec3 light = isEmpty ? vec3(1.0) : 2.0 * baked.rgb;
 
   colour.a *= opacity;
-  if (colour.a < alphaTest) discard;
+  if (colour.a < alphaTest || (alphaTest > 0.0 && givesWay())) discard;
 #ifdef OPAQUE
+  if (givesWay()) discard;
   // Plain, not black, while the texture hasn't come.
   if (colour == vec4(0.0) && textureSize(texture1, 0).x == 1) colour.rgb = vec3(0.5);
   colour.a = 1.0;

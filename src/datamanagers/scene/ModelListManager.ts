@@ -9,6 +9,7 @@ import { insist } from '../../loaders/transfer/insist';
 import type { FailureCallback } from '../../loaders/types';
 import { createSkinnedMesh } from '../../platform/scene/createSkinnedMesh';
 import { LitMaterial } from '../../platform/scene/LitMaterial';
+import { sightUniform } from '../../render/sight';
 import { MultiWait } from '../../util/MultiWait';
 import { IndexedCache } from '../IndexedCache';
 import type { LightmapCell, LightmapManager } from './LightmapManager';
@@ -248,7 +249,7 @@ function applyAlpha(material: THREE.Material, source: ModelMaterial, fullAlpha: 
   if (source.alphaTestEnabled) material.alphaTest = source.alphaRef / fullAlpha;
 }
 
-/** Which part of the lightmap belongs to the object, and the light of the hour. */
+/** Which part of the lightmap belongs to the object, the light of the hour, and where the player is looked for. */
 function cellUniforms({ objectsPerRow, objectIndex }: LightmapCell): Record<string, THREE.IUniform> {
   const size = 1 / objectsPerRow;
   const column = objectIndex % objectsPerRow;
@@ -257,6 +258,7 @@ function cellUniforms({ objectsPerRow, objectIndex }: LightmapCell): Record<stri
     vLmOffset: { value: new THREE.Vector2(column * size, row * size) },
     vLmScale: { value: new THREE.Vector2(size, size) },
     worldTint: WorldEnv.worldTintUniform,
+    sight: sightUniform,
   };
 }
 

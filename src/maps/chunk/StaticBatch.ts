@@ -3,6 +3,7 @@ import { config } from '../../config';
 import { COLLISION_MODE } from '../../loaders/models/ModelList';
 import { mergeAway } from '../../platform/scene/mergeAway';
 import type { Scenery } from '../../platform/scene/Scenery';
+import { sightUniform } from '../../render/sight';
 
 /** As many as 16 bits can number. */
 const MAX_VERTS = 65535;
@@ -112,6 +113,7 @@ function _makeMaterial(source: THREE.ShaderMaterial): THREE.ShaderMaterial {
     vLmOffset: { value: new THREE.Vector2(0, 0) },
     vLmScale: { value: new THREE.Vector2(1, 1) },
     worldTint: WorldEnv.worldTintUniform,
+    sight: sightUniform,
     ...(autumn && { autumn }),
   };
   material.setValues(Object.fromEntries(RENDER_STATE.map((key) => [key, source[key]])));

@@ -58,18 +58,24 @@ test('floats at one spot fan out, unless the others are faint or elsewhere', () 
   for (let i = 0; i < 7; i++) damage.add(1, HERE);
   expect(offsets()).toEqual([
     [0, 0],
-    [12, -15],
-    [-12, -30],
-    [21, -45],
-    [-21, -60],
-    [30, -75],
-    [-30, -90],
+    [12, -26],
+    [-12, -52],
+    [21, -78],
+    [-21, -104],
+    [30, -130],
+    [-30, -156],
   ]);
   damage.add(1, HERE.clone().setX(5201.5));
   expect(offsets()[7]).toEqual([0, 0]);
-  damage.update(1.2);
+  damage.update(0.6);
   damage.add(1, HERE);
-  expect(offsets()[8]).toEqual([0, 0]);
+  expect(offsets()[8]).toEqual([-30 - 9, -182]);
+  damage.update(0.6);
+  for (let i = 0; i < 2; i++) damage.add(1, HERE);
+  expect(offsets().slice(9), 'never on the one that is still to be read').toEqual([
+    [0, 0],
+    [12, -26],
+  ]);
 });
 
 test('a float rises, fades, and is used again as if it were new', () => {

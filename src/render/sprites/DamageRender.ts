@@ -16,8 +16,8 @@ const SHRINK_RATE = 0.7;
 const STACK_RADIUS_SQ = 1.4 ** 2;
 const STACK_MIN_OPACITY = 0.35;
 const STACK_WINDOW = FLOAT_FADE_START + (1 - STACK_MIN_OPACITY);
-/** Window pixels. */
-const STACK_STEP_Y = 15;
+/** Window pixels: as high as the letters, and to the side. */
+const STACK_STEP_Y = 26;
 const STACK_STEP_X = 9;
 const STACK_BASE_X = 12;
 
@@ -29,9 +29,14 @@ const POOL_MAX = 128;
 class Float extends OrthoSprite {
   /** Its age in seconds. */
   currentTime = 0;
+  /** Its place in the fan of its spot, from below. */
+  step = 0;
   baseWidth = 0;
   baseHeight = 0;
 }
+
+const sharesSpot = (other: Float, { position }: Float): boolean =>
+  other.currentTime < STACK_WINDOW && other.position.distanceToSquared(position) < STACK_RADIUS_SQ;
 
 /** Floats what a blow did over whom it hit: numbers, misses, and health or mana gained. */
 export class _DamageRender {
@@ -45,15 +50,18 @@ export class _DamageRender {
   isPlaying = false;
   readonly #pool: Float[] = [];
 
-  /** Takes a place in the world. A dodged blow comes as a hit of 0, which shows nothing: that is for `addMiss`. */
-  add(amount: number, position: THREE.Vector3Like, colour: number = this.COLOR.NEUTRAL): void {
+  /**
+   * Takes a place in the world, and how many pixels below it the fan begins. A dodged blow comes as a hit of 0, which
+   * shows nothing: that is for `addMiss`.
+   */
+  add(amount: number, position: THREE.Vector3Like, colour: number = this.COLOR.NEUTRAL, down = 0): void {
     // As the servers count: what is too big for 32 bits has become negative.
     const shown = amount | 0;
-    if (shown > 0) this.#float(String(shown), Font.FONT.OUTLINE_BOLD_24, position, colour);
+    if (shown > 0) this.#float(String(shown), Font.FONT.OUTLINE_BOLD_24, position, colour, down);
   }
 
-  addMiss(position: THREE.Vector3Like, colour: number = this.MISS_COLOR.NEUTRAL): void {
-    this.#float('Miss', Font.FONT.OUTLINE_BOLD_24, position, colour);
+  addMiss(position: THREE.Vector3Like, colour: number = this.MISS_COLOR.NEUTRAL, down = 0): void {
+    this.#float('Miss', Font.FONT.OUTLINE_BOLD_24, position, colour, down);
   }
 
   addGain(amount: number, position: THREE.Vector3Like, isMana: boolean): void {
@@ -89,7 +97,7 @@ export class _DamageRender {
     this.isPlaying = false;
   }
 
-  #float(text: string, font: number, position: THREE.Vector3Like, colour: number): void {
+  #float(text: string, font: number, position: THREE.Vector3Like, colour: number, down = 0): void {
     if (!Settings.get('showDamage')) return;
     const map = Font.createTEXTure(font, text);
     const float = this.#pool.pop() ?? new Float(new THREE.SpriteMaterial({ map, depthWrite: false }));
@@ -104,7 +112,7 @@ export class _DamageRender {
     float.currentTime = 0;
     float.position.copy(position);
     float.scale.set(width, height, 1);
-    this.#fanOut(float);
+    this.#fanOut(float, down);
     this.sprites.push(float);
     scene.add(float);
     if (this.isPlaying) return;
@@ -113,19 +121,17 @@ export class _DamageRender {
   }
 
   /**
-   * The first float at a spot stands in the middle, the next ones to its right and left in turn, ever higher. Each lies
-   * behind the one before, since digits are told apart by their upper halves.
+   * The first float at a spot stands in the middle, the next ones to its right and left in turn, ever higher. What is
+   * free below is taken first.
    */
-  #fanOut({ position, offset, renderSprite }: Float): void {
-    let others = 0;
-    for (const other of this.sprites) {
-      if (other.currentTime >= STACK_WINDOW) continue;
-      if (other.position.distanceToSquared(position) < STACK_RADIUS_SQ) others++;
-    }
-    const side = others % 2 === 1 ? 1 : -1;
-    const pair = Math.floor((others - 1) / 2);
-    offset.set(others && side * (STACK_BASE_X + STACK_STEP_X * pair), others && -STACK_STEP_Y * others);
-    renderSprite.renderOrder = FRONT - others;
+  #fanOut(float: Float, down: number): void {
+    let step = 0;
+    while (this.sprites.some((other) => other.step === step && sharesSpot(other, float))) step++;
+    const side = step % 2 === 1 ? 1 : -1;
+    const pair = Math.floor((step - 1) / 2);
+    float.step = step;
+    float.offset.set(step && side * (STACK_BASE_X + STACK_STEP_X * pair), down - STACK_STEP_Y * step);
+    float.renderSprite.renderOrder = FRONT - step;
   }
 }
 

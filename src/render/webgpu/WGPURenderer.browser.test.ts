@@ -1,10 +1,11 @@
 import * as THREE from 'three';
-import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { createSkinnedMesh } from '../../platform/scene/createSkinnedMesh';
 import { LitMaterial } from '../../platform/scene/LitMaterial';
 import { Scenery } from '../../platform/scene/Scenery';
 import { SceneTexture } from '../../platform/scene/SceneTexture';
-import { ball, newStage, openTwins, patchwork, registered } from './testing/openTwins';
+import { closeSight, openSight } from '../sight';
+import { ball, newStage, ORIGIN, openTwins, patchwork, registered } from './testing/openTwins';
 import type { TwinRenderers } from './testing/TwinRenderers';
 import { WGPURenderer } from './WGPURenderer';
 
@@ -149,7 +150,10 @@ test.for(Object.keys(SCENES))('both renderers draw %s', async (name) => {
   await expectSamePicture();
 });
 
-test('every registered shader has a twin that draws the same', async () => {
+test('every registered shader has a twin that draws the same, also where still things give way', async () => {
+  const head = ORIGIN.clone().add({ x: -1, y: 1.8, z: 0.4 });
+  openSight(head.clone().setX(ORIGIN.x + 4), head);
+  onTestFinished(closeSight);
   for (const name of ShaderManager.materials.keys()) {
     const seeThrough = registered(name, { transparent: true, opacity: 0.8, alphaTest: 0.3 });
     newStage().add(ball(registered(name), -0.7, 0.7), ball(seeThrough, 0.7, 0.7));

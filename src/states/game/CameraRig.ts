@@ -3,6 +3,7 @@ import { EPSILON } from '../../constants/units';
 import { OrbitControls } from '../../controls/OrbitControls';
 import type { MapSurfaces } from '../../maps/MapSurfaces';
 import type { GroundPoint } from '../../maps/types';
+import { closeSight, openSight } from '../../render/sight';
 import type { StickVector } from '../../types/StickVector';
 import { distanceBetween } from '../../util/distanceBetween';
 import { isWithin } from '../../util/isWithin';
@@ -53,6 +54,7 @@ export class CameraRig {
   takeDown(): void {
     ScreenShake.stop();
     this.takeShakeOff();
+    closeSight();
     this.#lastInput = 0;
     this.anchor.removeFromParent();
     this.controls?.dispose();
@@ -97,6 +99,7 @@ export class CameraRig {
     target.copy(this.anchor.position);
     if (heading !== null && !isWithin(CAMERA_FOLLOW_RESUME_MS, this.#lastInput)) swingBehind(target, heading, delta);
     if (GZM.map) keepAboveGround(target, GZM.map);
+    openSight(camera.position, target);
   }
 
   /** For a scene, instead of following. */

@@ -3,6 +3,7 @@ import { CameraScene } from '../../helpers/views/CameraScene';
 import { EDITORS } from '../../maps/editors/editors';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
+import { closeSight } from '../../render/sight';
 import { State } from '../State';
 import { CameraRig } from './CameraRig';
 import { Following } from './Following';
@@ -138,6 +139,8 @@ export class GameState extends State {
 
     if (KotdWatch.update()) rig.anchor.position.copy(KotdWatch.followPoint() ?? rig.anchor.position);
     else if (MC) rig.anchorAbove(MC.position);
+    // Whoever looks elsewhere sees everything whole.
+    closeSight();
     if (!CameraScene.update()) {
       if (FreeCam.isCamera()) FreeCam.update(delta);
       else rig.follow(input.steering.heading, delta);

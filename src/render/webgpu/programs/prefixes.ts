@@ -24,6 +24,7 @@ struct Frame {
   lightDir: array<vec4f, ${MAX_LIGHTS}>,
   lightColor: array<vec4f, ${MAX_LIGHTS}>,
   viewport: vec4f, // its width and height, the pixel ratio, and the height of the canvas
+  sight: mat4x4f,
 }
 struct Mat { alphaTest: f32, op1: f32, op2: f32, op3: f32 }
 

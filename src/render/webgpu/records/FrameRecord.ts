@@ -1,10 +1,11 @@
 import * as THREE from 'three';
 import { LIGHT_STRENGTH } from '#src/platform/scene/plainColours';
+import { sightUniform } from '../../sight';
 import type { Gpu } from '../Gpu';
 import { MAX_LIGHTS } from '../programs/prefixes';
 import type { Surface } from '../Surface';
 
-const FRAME_FLOATS = 100;
+const FRAME_FLOATS = 116;
 
 /** Where each field of `Frame` begins, in floats. */
 const AT = {
@@ -19,6 +20,7 @@ const AT = {
   LIGHT_DIR: 64,
   LIGHT_COLOR: 80,
   VIEWPORT: 96,
+  SIGHT: 100,
 } as const;
 
 /** The cameras' depths run from -1 to 1, WebGPU's from 0. */
@@ -74,6 +76,8 @@ export class FrameRecord {
     data[AT.TINT + 3] = WorldEnv.autumnTreeUniform.value;
     WorldEnv.skyTintUniform.value.toArray(data, AT.SKY);
     data[AT.SKY + 3] = WorldEnv.skyBlendUniform.value;
+
+    sightUniform.value.toArray(data, AT.SIGHT);
 
     data[AT.VIEWPORT] = surface.viewport.w;
     data[AT.VIEWPORT + 1] = surface.viewport.h;

@@ -3,11 +3,12 @@ import * as THREE from 'three';
 import '#src/datamanagers/scene/ShaderManager';
 import { createWebGLRenderer } from '#src/platform/scene/SceneRenderer';
 import { WorldScene } from '#src/platform/scene/WorldScene';
+import { sightUniform } from '../../sight';
 import { TwinRenderers } from './TwinRenderers';
 
 const SIDE = 96;
 /** As far out as the zones lie. */
-const ORIGIN = new THREE.Vector3(5200, 5200, 0);
+export const ORIGIN = new THREE.Vector3(5200, 5200, 0);
 
 const SHADERS = import.meta.glob<string>('/src/shaders/*', { query: '?raw', import: 'default', eager: true });
 
@@ -69,6 +70,7 @@ export function registered(name: string, settings: THREE.MaterialParameters = {}
   material.uniforms = {
     ...Object.fromEntries(Object.entries(values).map(([uniform, value]) => [uniform, { value }])),
     worldTint: WorldEnv.worldTintUniform,
+    sight: sightUniform,
     skyTint: WorldEnv.skyTintUniform,
     blendRatio: WorldEnv.skyBlendUniform,
     autumn: WorldEnv.autumnTreeUniform,
