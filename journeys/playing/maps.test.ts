@@ -96,5 +96,19 @@ test('a land without a picture shows its marks on a plain ground', async () => {
   await torv.page.keyboard.press('u');
   await torv.send(5200, 5200, 1);
   await marksAt(PLACES[1].gates[0]).toContain(`Portal to ${titleOf(2)}`);
+  await torv.page.keyboard.press('u');
+});
+
+test('with the small map off the large one comes all the same, and leaves nothing behind', async () => {
+  const { page } = torv;
+  const map = page.locator('.dialog.minimap');
+  await page.keyboard.press('m');
+  await map.waitFor({ state: 'hidden' });
+  for (const close of ['u', 'Escape']) {
+    await page.keyboard.press('u');
+    await page.locator('.minimap.world-map canvas').waitFor();
+    await page.keyboard.press(close);
+    await map.waitFor({ state: 'hidden' });
+  }
   expect(game.errors).toEqual([]);
 });

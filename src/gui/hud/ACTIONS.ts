@@ -109,6 +109,7 @@ function pickEmoji(hud: WindowOpener): Dialog {
 
 function openWorldMap(map: HudWindows['miniMap']): void {
   if (!map.isWorldMap()) map.toggleWorldMap();
+  else if (map.isCollapsed()) map.toggleCollapse();
 }
 
 export function isOffered(action: string): boolean {

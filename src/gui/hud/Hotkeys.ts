@@ -24,7 +24,7 @@ export const HOTKEYS: Record<string, string> = {
 /** With one of these in between, Shift was held for something. */
 const SHIFT_USES = ['mousedown', 'touchstart', 'wheel'];
 
-/** The keyboard in the world: function keys, Enter, Space, a letter for each window, and a lone tap of Shift. */
+/** The keyboard in the world: function keys, Enter, Space, Escape, a letter for each window, and a lone tap of Shift. */
 export class Hotkeys {
   readonly #hud: HudFields & { run(action: string): void };
   readonly #keys = new Subscriptions(InputManager, {
@@ -47,7 +47,7 @@ export class Hotkeys {
   }
 
   #down(event: KeyboardEvent): void {
-    const { SHIFT, F1, F12, ENTER, SPACE } = ui.KEY_CODES;
+    const { SHIFT, F1, F12, ENTER, SPACE, ESCAPE } = ui.KEY_CODES;
     const key = event.keyCode;
     const held = InputManager.isHeldPress(event);
     // Some systems repeat a held Shift: it is the same press still.
@@ -58,9 +58,12 @@ export class Hotkeys {
     if (key >= F1 && key <= F12) {
       event.preventDefault();
       if (!isTextField(event.target) && !held) this.#hud.quickbar?.useSlot(key - F1);
-    } else if (!isTextField(event.target)) {
+    } else if (isTextField(event.target)) {
+      if (key === ESCAPE) (event.target as HTMLElement).blur();
+    } else {
       if (key === ENTER) this.#enterChat(event);
       else if (key === SPACE) pickUp(event, held);
+      else if (key === ESCAPE) goBack(event, held);
       else this.#letter(event, held);
     }
   }
@@ -87,6 +90,11 @@ export class Hotkeys {
     event.preventDefault();
     if (!held) this.#hud.run(action);
   }
+}
+
+/** As the back button of a phone, once the talks and the ring have had the key: one press closes one thing. */
+function goBack(event: KeyboardEvent, held: boolean): void {
+  if (!held) queueMicrotask(() => event.defaultPrevented || ui.handleBackPress());
 }
 
 function pickUp(event: KeyboardEvent, held: boolean): void {

@@ -39,7 +39,7 @@ export const WIRING: { [Name in HudName]?: (hud: Hud) => Wires<EventsOf<HudWindo
     'collapse-changed': hud.layout.trackerFolded,
   }),
   party: ({ layout }) => ({ 'collapse-changed': layout.partyFolded }),
-  miniMap: ({ layout }) => ({ 'open-settings': 'toggle-options', 'layout-changed': layout.topRight }),
+  miniMap: ({ layout }) => ({ 'open-settings': 'toggle-options', 'layout-changed': layout.mapChanged }),
   chatBox: ({ layout }) => ({
     'open-settings': 'toggle-options',
     'open-emoji': 'toggle-emoji',

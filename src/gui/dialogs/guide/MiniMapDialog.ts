@@ -65,6 +65,13 @@ export class MiniMapDialog extends Dialog<{ 'open-settings': []; 'layout-changed
     this.#layOut();
   }
 
+  /** The small map is part of the HUD; the large one covers the view, and goes like any window. */
+  override dismiss(): boolean {
+    if (!this.isWorldMap()) return super.dismiss();
+    this.toggleWorldMap();
+    return true;
+  }
+
   toggleCollapse(): void {
     const isFolded = this._element.classList.toggle('collapsed');
     this.#fold.text(isFolded ? '+' : '–');

@@ -77,7 +77,11 @@ export class RadialBarDialog extends Dialog {
     const onPress = (event: Event) => event.composedPath().includes(ui._element) || this.hide();
     for (const name of ['mousedown', 'touchstart']) document.addEventListener(name, onPress, { signal, capture: true });
     const keys = new Subscriptions(InputManager, {
-      keydown: (event) => event.keyCode === ui.KEY_CODES.ESCAPE && this.hide(),
+      keydown: (event) => {
+        if (event.keyCode !== ui.KEY_CODES.ESCAPE) return;
+        event.preventDefault();
+        this.hide();
+      },
     });
     // Taken off the list in the middle of an emit, it would make the next listener miss the key.
     signal.addEventListener('abort', () => queueMicrotask(() => keys.dispose()));

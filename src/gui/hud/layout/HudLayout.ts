@@ -40,7 +40,7 @@ export class HudLayout {
   start(): void {
     const { signal } = this.#end;
     const settings = new Subscriptions(Settings, {
-      'changed:showMinimap': () => this.#applySettings(),
+      'changed:showMinimap': () => this.#switchMap(),
       'changed:showBuffs': () => this.#applySettings(),
       'changed:showFps': () => this.#applySettings(),
       'changed:controlScheme': () => this.#applyControlScheme(),
@@ -89,6 +89,20 @@ export class HudLayout {
     this.topRight();
   };
 
+  /** The world map comes up even where the small one is switched off, and leaves nothing behind. */
+  readonly mapChanged = (): void => {
+    const { miniMap } = this.#hud;
+    setShown(miniMap, Settings.get('showMinimap') || Boolean(miniMap?.isWorldMap()));
+    this.topRight();
+  };
+
+  /** It is the small map's switch, so the large one makes room. */
+  #switchMap(): void {
+    const { miniMap } = this.#hud;
+    if (miniMap?.isWorldMap()) miniMap.toggleWorldMap();
+    else this.mapChanged();
+  }
+
   #followScreen(): void {
     this.#folds.followScreen();
     this.#applyControlScheme();
@@ -97,9 +111,8 @@ export class HudLayout {
   }
 
   #applySettings(): void {
-    setShown(this.#hud.miniMap, Settings.get('showMinimap'));
     setShown(this.#hud.buffBar, Settings.get('showBuffs'));
-    this.topRight();
+    this.mapChanged();
   }
 
   #applyControlScheme(): void {
