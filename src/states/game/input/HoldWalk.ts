@@ -1,6 +1,7 @@
 import { rayThrough } from '#src/controls/rayThrough';
 import { isApart, type ScreenPoint } from '#src/types/ScreenPoint';
 import type { Following } from '../Following';
+import { pickWorld } from './pickWorld';
 import { groundOf } from './rays';
 import { canBeSteered } from './Steering';
 
@@ -55,7 +56,7 @@ export class HoldWalk {
     if (!hold || now < hold.dueAt) return;
     hold.dueAt = now + HOLD_WALK_REISSUE_MS;
     const ray = rayThrough(hold);
-    const ground = groundOf(GZM.rayPick(ray), ray);
+    const ground = groundOf(pickWorld(ray), ray);
     if (!ground) return;
     hold.hasWalked = true;
     this.#following.giveUpFor(null);
