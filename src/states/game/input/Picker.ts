@@ -9,7 +9,8 @@ import type { ScreenPoint } from '#src/types/ScreenPoint';
 import type { GameState } from '../GameState';
 import { openPlayerMenu } from '../menus/playerMenu';
 import { ClickMarker } from './ClickMarker';
-import { groundOf, isNearFinger, nearestToFinger } from './rays';
+import { pickWorld } from './pickWorld';
+import { groundOf, isNearFinger, objectOf } from './rays';
 
 interface PickedScene<Hit> {
   pick(ray: THREE.Raycaster, isTouch: boolean): Hit | null;
@@ -34,15 +35,12 @@ export class Picker {
   /** True if it began a walk to a point of the ground, which a held button then keeps up. */
   pick(point: ScreenPoint, isTouch: boolean): boolean {
     if (!isInZone()) return false;
-    if (MC?.myShopOpen) {
-      GCM.system('You cannot move while your shop is open. Press V to close it.');
-      return false;
-    }
+    if (GC.isKeepingStall(true)) return false;
     const ray = rayThrough(point);
     if (this.#useEventThing(GZM.map?.dragonEggWorld, ray, isTouch)) return false;
     if (this.#useEventThing(GZM.map?.eggCourierWorld, ray, isTouch)) return false;
-    const hit = GZM.rayPick(ray);
-    const object = hit?.object ?? (hit && isTouch ? nearestToFinger(ray) : null);
+    const hit = pickWorld(ray);
+    const object = objectOf(hit, ray, isTouch);
     // Looting in a fight keeps the fight's target.
     if (object && object.type !== 'item') this.#game.targeting.set(object);
     if (object && object !== MC) {
@@ -65,12 +63,12 @@ export class Picker {
     if (!MC || !isInZone()) return;
     const game = this.#game;
     const ray = rayThrough(point);
-    const hit = GZM.rayPick(ray);
+    const hit = pickWorld(ray);
     if (hit?.object ? hit.object === MC : isTouch && isNearFinger(ray, MC)) {
       game.gameUI?.toggleRadialBar(point.clientX, point.clientY);
       return;
     }
-    const object: ZoneObject | null = hit?.object ?? (hit && isTouch ? nearestToFinger(ray) : null);
+    const object = objectOf(hit, ray, isTouch);
     if (!object) return;
     if (GC.canAttackObj(object)) {
       if (game.auto.retargets(object)) return;

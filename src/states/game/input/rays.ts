@@ -1,5 +1,6 @@
 /** What lies under a point of the screen. */
 import * as THREE from 'three';
+import type { ZonePick } from '#src/objects/ZoneManager';
 import type { ZoneObject } from '#src/objects/ZoneObject';
 
 /** A finger that misses a figure's axis by less, at one of these heights, has hit it. Metres. */
@@ -8,14 +9,20 @@ const TOUCH_ASSIST_HEIGHTS = [0.2, 0.6, 1.0, 1.4];
 
 const onAxis = new THREE.Vector3();
 
-/** The ground that was hit. The player's own body is in nobody's way: there it is the ground behind. */
-export function groundOf(hit: ReturnType<typeof GZM.rayPick>, ray: THREE.Raycaster): THREE.Vector3 | undefined {
+/** The ground that was hit: behind the player's own body, which is in nobody's way, and in a race behind everybody's. */
+export function groundOf(hit: ZonePick | null, ray: THREE.Raycaster): THREE.Vector3 | undefined {
   if (!hit?.object) return hit?.point;
-  return hit.object === MC ? GZM.map?.rayPick(ray)?.point : undefined;
+  return hit.object === MC || RedLight.isRacing() ? GZM.map?.rayPick(ray)?.point : undefined;
+}
+
+/** Who or what was hit, or only just missed by a finger. Whoever races means the ground, whoever runs beside them. */
+export function objectOf(hit: ZonePick | null, ray: THREE.Raycaster, isTouch: boolean): ZoneObject | null {
+  if (RedLight.isRacing() && hit?.object !== MC) return null;
+  return hit?.object ?? (hit && isTouch ? nearestToFinger(ray) : null);
 }
 
 /** Whom or what a finger has only just missed, the player aside. */
-export function nearestToFinger(ray: THREE.Raycaster): ZoneObject | null {
+function nearestToFinger(ray: THREE.Raycaster): ZoneObject | null {
   let nearest: ZoneObject | null = null;
   let least = TOUCH_ASSIST_RADIUS;
   for (const object of GZM.objects?.liveObjects ?? []) {
