@@ -20,6 +20,20 @@ export function ask<Caption extends string = 'OK'>(
 /** The same, about somebody or something in this zone. */
 export const askInZone: typeof ask = (...question) => closeWithZone(ask(...question));
 
+/** What other players want, by the wish and who has it. */
+const requests = new Map<string, Dialog>();
+
+/** Opens the question unless the same one is open: whoever asks fifty times over fills no screen. */
+export function askOnce(request: string, open: () => Dialog): void {
+  if (requests.has(request)) return;
+  const question = open();
+  requests.set(request, question);
+  question.atEnd(() => requests.delete(request));
+}
+
+/** The request has been answered in another way. */
+export const closeRequest = (request: string): void => requests.get(request)?.close();
+
 export const closeWithZone = <Window extends Dialog>(window: Window): Window => keep(ofZone, window);
 export const closeWithSession = <Window extends Dialog>(window: Window): Window => keep(ofSession, window);
 

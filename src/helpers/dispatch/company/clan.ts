@@ -1,5 +1,5 @@
 import { CLAN_HOUSE, CLAN_RULES, RANK } from '#src/gamedata/company/clan/clanRules';
-import { ask } from '../questions';
+import { ask, askOnce } from '../questions';
 import type { Session } from '../Session';
 import { setAccountBalances } from '../trade/setAccountBalances';
 import type { WorldEvents } from '../types';
@@ -25,9 +25,11 @@ export function onCreated(info: WorldEvents['clan_created'], { player }: Session
 }
 
 export function onInvited({ inviterName }: WorldEvents['clan_invited'], { wn }: Session): void {
-  const question = ask(`${inviterName} has invited you to join their clan`, ['Accept', 'Decline']);
-  question.on('accept', () => wn.clanAcceptInvite(inviterName));
-  question.on('decline', () => wn.clanRefuseInvite(inviterName));
+  askOnce(`clan ${inviterName}`, () =>
+    ask(`${inviterName} has invited you to join their clan`, ['Accept', 'Decline'])
+      .on('accept', () => wn.clanAcceptInvite(inviterName))
+      .on('decline', () => wn.clanRefuseInvite(inviterName)),
+  );
 }
 
 export function onInviteRefused({ name }: WorldEvents['clan_invite_refused']): void {

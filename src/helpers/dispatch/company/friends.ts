@@ -1,11 +1,13 @@
-import { ask } from '../questions';
+import { ask, askOnce } from '../questions';
 import type { Session } from '../Session';
 import type { WorldEvents } from '../types';
 
 export function onRequest({ name }: WorldEvents['friend_request'], { wn }: Session): void {
-  const question = ask(`${name} wants to add you as a friend.`, ['Accept', 'Decline']);
-  question.on('accept', () => wn.friendAccept(name));
-  question.on('decline', () => wn.friendRefuse(name));
+  askOnce(`friend ${name}`, () =>
+    ask(`${name} wants to add you as a friend.`, ['Accept', 'Decline'])
+      .on('accept', () => wn.friendAccept(name))
+      .on('decline', () => wn.friendRefuse(name)),
+  );
 }
 
 export function onRefused({ name }: WorldEvents['friend_refused']): void {

@@ -1,7 +1,7 @@
 import { ITEMTYPE, ITMSTACKABLE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { playerAt } from '../actors';
-import { ask, askInZone } from '../questions';
+import { ask, askInZone, askOnce, closeRequest } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 
@@ -24,9 +24,14 @@ const nameInSight = (objectIdx: number) => playerAt(objectIdx)?.name;
 export function onInvitation({ request, objectIdx }: ZoneEvents['party_req'], { gn }: Session): void {
   if (!(request in ACCEPTANCES)) return;
   const inviter = nameInSight(objectIdx) ?? 'A nearby player';
-  const question = askInZone(`${inviter} has invited you to party`, ['Accept', 'Decline']);
-  question.on('accept', () => gn.partyReply(ACCEPTANCES[request], objectIdx));
-  question.on('decline', () => gn.partyReply(codes.PARTY_REPLY_REJECT_JOIN, objectIdx));
+  const requestOf = (kind: number | string) => `party ${kind} ${objectIdx}`;
+  // Of two kinds only the newer one can still be accepted.
+  for (const kind in ACCEPTANCES) if (Number(kind) !== request) closeRequest(requestOf(kind));
+  askOnce(requestOf(request), () =>
+    askInZone(`${inviter} has invited you to party`, ['Accept', 'Decline'])
+      .on('accept', () => gn.partyReply(ACCEPTANCES[request], objectIdx))
+      .on('decline', () => gn.partyReply(codes.PARTY_REPLY_REJECT_JOIN, objectIdx)),
+  );
 }
 
 export function onReply({ reply, objectIdx, objectTag }: ZoneEvents['party_reply'], { player }: Session): void {
@@ -114,10 +119,13 @@ export function onApplicant({ charId, level, job, name }: ZoneEvents['party_find
   const text = `${name} (Level ${level}) wants to join your party.`;
   PartyFinder.setApplicant({ charId, level, job, name });
   GCM.system(text);
-  const question = ask(text, ['Accept', 'Decline']);
-  question.on('accept', () => PartyFinder.answer(charId, true));
-  question.on('decline', () => PartyFinder.answer(charId, false));
-  question.listen(PartyFinder, 'changed', () => PartyFinder.applicant?.charId === charId || question.close());
+  askOnce(`application ${charId}`, () => {
+    const question = ask(text, ['Accept', 'Decline'])
+      .on('accept', () => PartyFinder.answer(charId, true))
+      .on('decline', () => PartyFinder.answer(charId, false));
+    question.listen(PartyFinder, 'changed', () => PartyFinder.applicant?.charId === charId || question.close());
+    return question;
+  });
 }
 
 export function onApplicationResult({ result }: ZoneEvents['party_finder_result']): void {

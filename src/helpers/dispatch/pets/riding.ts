@@ -5,7 +5,7 @@ import { MountData } from '#src/gamedata/pets/MountData';
 import { PENDING_BACK_SEATS } from '#src/objects/backSeats';
 import { CharObject } from '#src/objects/CharObject';
 import { playerAt } from '../actors';
-import { askInZone } from '../questions';
+import { askInZone, askOnce } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 import { takeSpeed } from '../zone/movement';
@@ -50,14 +50,17 @@ export function onCartPart({ objectIdx, cartSlot, itemNo }: ZoneEvents['cart_par
 export function onOffer({ riderIdx }: ZoneEvents['ride_request'], { player }: Session): void {
   const answer = (action: number) => netGame?.rideReply(action, riderIdx, player.serverObjectIdx);
   const name = playerAt(riderIdx)?.name || 'A nearby player';
-  const question = askInZone(`${name} offers you a ride on their cart`, ['Accept', 'Decline']);
-  question.on('decline', () => answer(RIDE_ACTION_DENY));
-  question.on('accept', () => {
+  const accept = () => {
     // The server would drop such a yes without a word.
     if (player.driving) GCM.system('Get out of your own cart first.');
     else if (player.mountNpcId) GCM.system('Dismount from your creature first.');
     answer(player.driving || player.mountNpcId ? RIDE_ACTION_DENY : RIDE_ACTION_ACCEPT);
-  });
+  };
+  askOnce(`ride ${riderIdx}`, () =>
+    askInZone(`${name} offers you a ride on their cart`, ['Accept', 'Decline'])
+      .on('decline', () => answer(RIDE_ACTION_DENY))
+      .on('accept', accept),
+  );
 }
 
 export function onDeclined({ passengerIdx }: ZoneEvents['ride_denied']): void {

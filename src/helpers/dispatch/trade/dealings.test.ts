@@ -5,7 +5,7 @@ import { newItem } from '#src/gamedata/bag/items/newItem';
 import { serveTables } from '#src/gamedata/testing/serveTables';
 import { OwnOffer } from '#src/gui/dialogs/trade/exchange/OwnOffer';
 import { text } from '#src/gui/text';
-import { EventEmitter } from '#src/util/EventEmitter';
+import { Box } from '../testing/Box';
 import { openSession } from '../testing/openSession';
 
 const { TRADE_ACTION_REQUEST: REQUEST, TRADE_ACTION_ACCEPT: ACCEPT, TRADE_ACTION_CANCEL: CANCEL } = codes;
@@ -17,27 +17,6 @@ const {
 } = codes;
 const [PARTNER, THIRD] = [7, 8];
 const WOOD = { itemType: ITEMTYPE.NATURAL, itemNo: 1 };
-
-/** A message box that a test answers. */
-class Box extends EventEmitter {
-  readonly _element = {};
-  readonly message: string;
-  isOpen = true;
-
-  constructor(message: string) {
-    super();
-    this.message = message;
-  }
-
-  atEnd(end: () => void): void {
-    this.on('end', end);
-  }
-
-  close(): void {
-    this.isOpen = false;
-    this.emit('end');
-  }
-}
 
 let session: ReturnType<typeof openSession>;
 let boxes: Box[];

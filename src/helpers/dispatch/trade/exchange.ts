@@ -7,13 +7,11 @@ import {
   TRADE_ACTION_REQUEST,
 } from '#src/constants/serverCodes';
 import { TradeData } from '#src/gamedata/trade/TradeData';
-import type { Dialog } from '#src/gui/widgets/Dialog';
-import { askInZone } from '../questions';
+import { askInZone, askOnce, closeRequest } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 
-/** The open requests by who asks. One that outlived the start of their trade would cancel it when it is declined. */
-const requests = new Map<number, Dialog>();
+const requestOf = (objectIdx: number): string => `trade ${objectIdx}`;
 
 export function onAction({ action, objectIdx }: ZoneEvents['trade_action'], session: Session): void {
   const { trade } = session.player;
@@ -35,11 +33,9 @@ function fromPartner(action: number, trade: TradeData): void {
 }
 
 function onRequest(objectIdx: number, name: string, session: Session): void {
-  if (requests.has(objectIdx)) return;
   const { gn, player } = session;
   const decline = () => gn.tradeReply(TRADE_ACTION_CANCEL, objectIdx);
-  const question = askInZone(`${name} wants to trade with you`, ['Accept', 'Decline']).on('decline', decline);
-  question.on('accept', () => {
+  const accept = () => {
     if (player.trade.active) {
       GCM.system('You are already in a trade.');
       decline();
@@ -47,9 +43,10 @@ function onRequest(objectIdx: number, name: string, session: Session): void {
       gn.tradeReply(TRADE_ACTION_ACCEPT, objectIdx);
       begin(objectIdx, name, session);
     }
-  });
-  requests.set(objectIdx, question);
-  question.atEnd(() => requests.delete(objectIdx));
+  };
+  askOnce(requestOf(objectIdx), () =>
+    askInZone(`${name} wants to trade with you`, ['Accept', 'Decline']).on('decline', decline).on('accept', accept),
+  );
 }
 
 function onAccept(objectIdx: number, name: string, session: Session): void {
@@ -64,7 +61,8 @@ function onAccept(objectIdx: number, name: string, session: Session): void {
 }
 
 function begin(objectIdx: number, name: string, { gn, player: { trade } }: Session): void {
-  requests.get(objectIdx)?.close();
+  // Outliving the start of the trade, it would cancel that when it is declined.
+  closeRequest(requestOf(objectIdx));
   trade.asked.delete(objectIdx);
   trade.begin(objectIdx, name);
   if (ui.safeOpen('The trade window', () => ui.tradeDialog())) return;
