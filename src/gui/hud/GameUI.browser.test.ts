@@ -168,6 +168,15 @@ test('Escape closes one window a press, and none when it was meant for something
   ]);
 });
 
+test('all that greets an arrival waits until the news are closed', () => {
+  enter({ news: () => Object.assign(panel(), { hasUnread: () => false }) });
+  hud.news!.show();
+  for (const name of ['events', 'wheel']) hud.afterNews(() => asked.push(name));
+  expect(asked).toEqual([]);
+  hud.news!.emit('closed');
+  expect(asked).toEqual(['events', 'wheel']);
+});
+
 test('tracker and party take turns, and an upright screen folds what it gives back when turned', async () => {
   enter({ chatBox: panel, questTracker: panel, party: () => Object.assign(panel(), { isCollapsed: () => folded }) });
   let folded = true;

@@ -23,6 +23,7 @@ export class GameUI {
   readonly #windows: HeldWindows;
   readonly #keys: Hotkeys;
   readonly #arrivalWheel = new ArrivalWheel();
+  readonly #greetings: (() => void)[] = [];
   /** Windows made after this one belong to the stay. */
   readonly #lastBefore = Math.max(-1, ...ui._dialogs.map(({ _serial }) => _serial));
 
@@ -65,15 +66,22 @@ export class GameUI {
   /** What greets an arrival: unread news first, then one more window at most. */
   showLoginPopups(isNewCharacter: boolean): void {
     const wantsBasics = MC?.level === 1 && !ui.tutorialSeen('basics');
-    const afterNews = () => {
+    if (this.news?.hasUnread()) this.news.showLatest();
+    this.afterNews(() => {
       if (wantsBasics) this.showTutorial('basics');
       else if (isNewCharacter) this._openWindow('events')?.show();
       else this.#arrivalWheel.offer();
-    };
-    if (this.news?.hasUnread()) {
-      this.news.once('closed', afterNews);
-      this.news.showLatest();
-    } else afterNews();
+    });
+  }
+
+  /** Greets at once, or when the player has closed the news. */
+  afterNews(greet: () => void): void {
+    if (!this.news?.isVisible()) greet();
+    else if (this.#greetings.push(greet) === 1) {
+      this.news.once('closed', () => {
+        for (const each of this.#greetings.splice(0)) each();
+      });
+    }
   }
 
   showTutorial(guideId: string): void {

@@ -88,6 +88,7 @@ test.each([
 
 test("only the page's first snapshot of the day's events is announced", () => {
   vi.stubGlobal('ui', { messageBox: (message: string) => said.push(message) });
+  vi.stubGlobal('StateManager', { get: () => ({ gameUI: { afterNews: (greet: () => void) => greet() } }) });
   const rush = { expRushActive: true, expRushExpBonus: 50, expRushRotateInterval: 5400 } as ZoneEvents['event_state'];
   onDailyEvents(rush);
   onDailyEvents(rush);

@@ -7,12 +7,14 @@ const HOUR_SECONDS = 3600;
 const TREMOR = 0.35;
 const STRIKE = [1.1, 0.6] as const;
 
-/** Only the page's first snapshot is announced, and not to a newcomer: the box would lie over the news and the tutorial. */
+/** Only the page's first snapshot is announced, and not to a newcomer, who has the tutorial to read. */
 export function onDailyEvents(snapshot: ZoneEvents['event_state']): void {
   const isFirst = !EventState.received;
   EventState.update(snapshot);
   const lines = isFirst && MC?.level !== 1 ? runningEvents() : [];
-  if (lines.length > 0) ask(["Today's active events:", ...lines].join('\n\n'));
+  if (lines.length === 0) return;
+  const greet = () => void ask(["Today's active events:", ...lines].join('\n\n'));
+  StateManager.get('game').gameUI?.afterNews(greet);
 }
 
 export function onEarthquake({ phase, warningSeconds }: ZoneEvents['earthquake_event']): void {
