@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { passwordDigest } from '#src/platform/passwordDigest';
 import { makeConsole } from './console';
 import { joinWorld } from './servers/testing/joinWorld';
 import { joinZone } from './servers/testing/joinZone';
@@ -28,6 +29,11 @@ test('whoever sits at the host sees the players, and sends them any packet by na
   expect(run('send Bo teleport')).toContain('Nobody called "Bo"');
   expect(run('send Torv telepord')).toContain('no packet "telepord"');
   expect(run('send Torv teleport {oops')).toContain('That did not work');
+
+  const [, login, password] = /"(.+)".*"(.+)"/.exec(run('account Ann'))!;
+  expect(games.accounts.find(login)).toMatchObject({ digest: passwordDigest(password), accessLevel: 0 });
+  expect([run('account ann'), run('account A-n')]).toEqual([expect.stringContaining('already'), expect.any(String)]);
+  expect([login.length, password.length]).toEqual([5, 24]);
 
   expect(run('next duel')).toContain('No phase');
   expect(run('stop duet')).toContain('no event "duet"');

@@ -12,7 +12,12 @@ test.each([
   [{ HOST: '' }, '127.0.0.1', 'lakeside'],
   [{ HOST: '::1' }, '::1', 'lakeside'],
   [{ HOST: '0.0.0.0', PASSWORD: 'one of my own' }, '0.0.0.0', 'one of my own', ''],
-  [{ PASSWORD: 'one of my own', STAFF_PASSWORD: 'and one for staff' }, '127.0.0.1', 'one of my own', 'and one for staff'],
+  [
+    { PASSWORD: 'one of my own', STAFF_PASSWORD: 'and one for staff' },
+    '127.0.0.1',
+    'one of my own',
+    'and one for staff',
+  ],
 ])('the host starts with %o', (env, address, password, staffPassword = password) => {
   expect(readSettings(env, none)).toMatchObject({ address, password, staffPassword, config: {} });
 });

@@ -148,6 +148,23 @@ test.each([
   await until(() => game.open === 0);
 });
 
+test('what a server says meanwhile is held back, however much, and none of it is lost', async () => {
+  const RSocket = await start(5000);
+  const { page, stop } = await play(RSocket);
+  RSocket.setReconnectHold(true);
+  line.cut();
+  await until(() => !__tbSocketIo.connected);
+  const speech = 'x'.repeat(12 << 20);
+  game.sent += speech;
+  game.socket!.write(speech);
+  await wait(300);
+  expect(game.socket!.writableLength).toBeGreaterThan(0);
+  line.restore();
+  await until(() => page.heard.length > speech.length);
+  expect(game.sent.startsWith(page.heard)).toBe(true);
+  stop();
+});
+
 test('a session is kept although the line was cut before the page could ask for it', async () => {
   const RSocket = await start(5000);
   const { page, stop } = await play(RSocket);

@@ -9,8 +9,7 @@ const HANDSHAKE_MS = 30_000;
 /** A client that reads so slowly is given up. */
 const MOST_UNREAD_BYTES = 8 << 20;
 const LONGEST_FRAME = 65_535;
-/** The longest are a stall's lists, of some 1200 bytes. */
-const LONGEST_REQUEST = 4096;
+const LONGEST_REQUEST = HEADER_SIZE + TorvPacket.MAX_SIZE;
 /** A client rests so many times as long as its requests took, once it is so far ahead of the others. */
 const REST_FACTOR = 2;
 const MOST_AHEAD_MS = 100;
@@ -121,7 +120,7 @@ export class PacketServer<P extends Peer> {
         clearTimeout(patience);
         this.peers.delete(peer);
         peer.hasEnded = true;
-        if (peer.faults > 1) console.warn(`So it went with ${peer.faults} packets of that client.`);
+        if (peer.faults > 1) console.warn(`That client sent ${peer.faults} such packets.`);
         contain(() => onLeave(peer));
       });
     });

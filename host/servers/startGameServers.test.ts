@@ -2,8 +2,10 @@ import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { connect, type Socket } from 'node:net';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { NETLOGINREPLY } from '#src/constants/serverCodes';
 import type { Request } from '#src/net/PacketType';
 import { connectReply, connect as handshake } from '#src/net/packets/connect';
+import { npcTrade } from '#src/net/packets/game/trade/shops';
 import { exitGame, joinZone } from '#src/net/packets/game/zone/entry';
 import * as login from '#src/net/packets/login';
 import { characterList, selectCharacter, selectCharacterReply } from '#src/net/packets/world/characters';
@@ -93,6 +95,33 @@ test('nothing is answered to strangers, and a transfer key works once and with i
   ask(zone, handshake, { transferKey: next.transferKey1, digest });
   expect((await hear(zone)).cmd).toBe(connectReply.cmd);
   for (const socket of [guest, world, zone]) socket.destroy();
+});
+
+test('a connection has one guess at a time', async () => {
+  const guest = dial(ports()[0]);
+  const answers: number[] = [];
+  const guess = async (...guesses: string[]) => {
+    for (const word of guesses) ask(guest, login.login, { digest: passwordDigest(word), userName: 'player' });
+    answers.push(login.loginReply.read(await hear(guest)).result);
+  };
+  await guess(...Array(50).fill('wrong'), 'secret');
+  await guess('secret');
+  expect(answers).toEqual([NETLOGINREPLY.InvalidPassword, NETLOGINREPLY.OK]);
+  guest.destroy();
+});
+
+test('packets that are cut off fill no log', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  warn.mockClear();
+  const account = games.accounts.find('staff')!;
+  const zone = dial(ports()[2]).resume();
+  ask(zone, handshake, { transferKey: games.accounts.issueTicket(account, account.characters[0]), digest });
+  // It says that 255 things follow
+  const stump = scramble(new Uint8Array(Uint16Array.of(10, npcTrade.cmd, FIXED_WORD, 0, 0xffff).buffer));
+  zone.write(Buffer.concat(Array(500).fill(stump)));
+  ask(zone, exitGame, {});
+  await vi.waitFor(() => expect(warn).toHaveBeenCalledTimes(2));
+  expect(warn.mock.calls[1][0]).toContain('500');
 });
 
 test('who has said goodbye is heard no more', async () => {

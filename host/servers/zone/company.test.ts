@@ -77,11 +77,25 @@ test('a duel closes a stall, and costs whoever leaves it the stake', async () =>
   games.events.next('duel');
   const travel = () => {
     const { zones } = games.zone;
-    zones.send(zones.playerOf(bob.character)!, bob.character.zoneNo);
+    zones.send(zones.playerOf(bob.character)!, bob.character.zoneNo, bob.character.position);
     bob.client.joinZone(0, ({ objectIdx }) => (bob.objectIdx = objectIdx));
   };
   await ann.ask(travel, 'duel_result');
   expect([ann, bob].map(({ character }) => character.bag.money)).toEqual([money[0] + stake, money[1] - stake]);
+});
+
+test('no trade begins with one who is on the way to another land', async () => {
+  const { zones } = games.zone;
+  await ann.ask(() => bob.client.tradeReply(codes.TRADE_ACTION_REQUEST, ann.objectIdx), 'trade_action');
+  zones.send(zones.playerOf(ann.character)!, ann.character.zoneNo, ann.character.position);
+  const accept = () => ann.client.tradeReply(codes.TRADE_ACTION_ACCEPT, bob.objectIdx);
+  expect(await ann.ask(accept, 'trade_action')).toMatchObject({ action: codes.TRADE_ACTION_CANCEL });
+  await new Promise<void>((done) =>
+    ann.client.joinZone(0, ({ objectIdx }) => {
+      ann.objectIdx = objectIdx;
+      done();
+    }),
+  );
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { expect, test, vi } from 'vitest';
 import { ITEMTYPE, MAX_STACK_SIZE } from '#src/constants/items';
+import { storageOpen } from '#src/net/packets/game/trade/shops';
 import { raw } from '#src/net/testing/bytes';
 import { containedFaults } from '../contain';
 import { makeItem } from '../itemRows';
@@ -88,6 +89,21 @@ test('skills cost mana, wound, and protect for as long as they say', async () =>
   expect(ann.heard.map(([event]) => event)).not.toContain('skill_level_up_reply');
   const raised = await ann.ask(() => client.levelUpSkill(0, 202), 'skill_level_up_reply');
   expect(raised).toEqual({ slot: 0, skillIdx: 202, skillPoints: 1 });
+});
+
+test('whoever asks on and on keeps nobody else waiting', async () => {
+  let answered = 0;
+  games.zone.faults.set(storageOpen.cmd, (_player, answer) => {
+    const end = performance.now() + 5;
+    while (performance.now() < end);
+    answered++;
+    answer();
+  });
+  for (let i = 0; i < 300; i++) ann.client.storageOpen();
+  await vi.waitFor(() => expect(answered).toBeGreaterThan(0));
+  await bob.ask(() => bob.client.chatSay('Hello?'), 'chat_say');
+  expect(answered).toBeLessThan(300);
+  games.zone.faults.clear();
 });
 
 test("a player's nonsense harms nobody", async () => {

@@ -99,3 +99,13 @@ test('a clan that an event gives is not announced as a founding, for which the c
   expect(heard).toMatchObject({ clan_info: { name: 'House Torv' } });
   expect(heard).not.toHaveProperty('clan_created');
 });
+
+test('who logs in elsewhere leaves the game, and reads why', async () => {
+  const { heard } = await joinZone(games, 'bob', 'secret');
+  bob = await joinWorld(games, 'bob', 'secret');
+  await expect.poll(() => heard.at(-1)?.[0]).toBe('exit');
+  expect(heard.at(-2)).toEqual([
+    'chat_whisper',
+    { senderName: 'Server', message: expect.stringContaining('logged in') },
+  ]);
+});

@@ -49,6 +49,20 @@ test('a hat keeps its serial through chest, ground and another bag, and its vani
   expect([await flagged(null), await flagged(HAT), await flagged({ charName: 'torv' })]).toEqual([[uid], [uid], []]);
 });
 
+test('the journal tells where, for how much and from whom something came, and knows a prize', async () => {
+  const { zones } = games.zone;
+  const grocer = [...zones.villagers.values()].find(({ npcNo }) => npcNo === 1003)!;
+  ann.character.position.copy(grocer.position);
+  ann.client.npcTrade(grocer.objectIdx, [{ tabId: 0, itemId: 1, count: 2 }]);
+  await ann.ask(() => ann.client.slotMachineSpin(1, 1), 'slotmachine_result');
+  const { rows } = await bob.ask(() => bob.client.itemTrackByChar('Torv'), 'itemtrack_char');
+  const bought = rows.findIndex(({ event }) => event === CUSTODY.BOUGHT_FROM_NPC);
+  const [x, y] = [grocer.position.x, grocer.position.y].map(Math.round);
+  expect(rows[bought]).toMatchObject({ map: 1, x, y, ref: 1003, ruze: expect.anything() });
+  expect(Number(rows[bought].ruze)).toBeGreaterThan(0);
+  expect(new Set(rows.slice(0, bought).map(({ event }) => event))).toEqual(new Set([CUSTODY.QUEST_REWARD]));
+});
+
 test('what changes hands names both sides; what is moved, worn down or fired is not booked', () => {
   const [giver, taker] = [ann.character.bag, bob.character.bag];
   const [hat, tea, arrows] = [newHat(), makeItem(ITEMTYPE.USE, 2, 5)!, makeItem(ITEMTYPE.NATURAL, 11, 9)!];

@@ -162,6 +162,22 @@ test('the storage gives back what it was given', async () => {
   expect(wealth()).toEqual(before);
 });
 
+test('who has no room left is told so', async () => {
+  const { bag } = ann.character;
+  const hat = bag.add(makeItem(ITEMTYPE.HELMET, 1)!);
+  await ann.ask(() => ann.client.storageDeposit(hat, 1), 'storage_list');
+  const before = [...bag.slots];
+  while (bag.freeSlot()) bag.add(makeItem(ITEMTYPE.HELMET, 1)!);
+  for (const ask of [
+    () => ann.client.npcTrade(grocer, [{ tabId: 0, itemId: 1, count: 1 }]),
+    () => ann.client.storageWithdraw(0, 1),
+  ]) {
+    expect(await ann.ask(ask, 'chat_whisper')).toMatchObject({ message: 'Your bag is full.' });
+  }
+  Object.assign(bag.slots, before);
+  await ann.ask(() => ann.client.storageWithdraw(0, 1), 'storage_list');
+});
+
 test('what is bound to its owner leaves the bag in no way', async () => {
   const dress = makeItem(ITEMTYPE.SET, 1)!;
   const slot = ann.character.bag.add(dress);

@@ -4,6 +4,7 @@ import { openVillage } from '#host/servers/testing/openVillage';
 import { ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { GEM_RESULT, MALL_CURRENCY, MALL_RESULT } from '#src/gamedata/trade/mall/mallRules';
+import { sellPrice } from '#src/gamedata/trade/shop/prices';
 
 const { USE, GEM, HELMET } = ITEMTYPE;
 const { DIAMONDS, REWARD_POINTS } = MALL_CURRENCY;
@@ -27,6 +28,11 @@ test('the mall delivers through the claim box', async () => {
   expect(await buy((await rowOf(USE, 1710)).index, DIAMONDS)).toBe(MALL_RESULT.OK);
   const taken = await bob.ask(() => bob.client.itemMallTake(0, 12), 'itemmall_take');
   expect(taken).toMatchObject({ mallItem: { quantity: 8 }, updates: [{ item: { itemNo: 1710, quantity: 12 } }] });
+});
+
+test('what the mall gives away is worth nothing to merchants', async () => {
+  const gifts = (await fetchCatalog()).filter(({ price }) => price === 0);
+  expect(gifts.map(({ itemType, itemNo }) => sellPrice({ itemType, itemNo }, 0))).toEqual([0]);
 });
 
 test('the best gems share one allowance of Reward Points, and Diamonds still buy them', async () => {

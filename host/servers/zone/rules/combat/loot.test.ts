@@ -10,7 +10,17 @@ import { rollLoot } from './loot';
 
 const BOAR = 5;
 const KILLS = 10_000;
-await openVillage({ speed: 0 });
+const { games, ann, bob } = await openVillage({ speed: 0 });
+
+test('a land never fills up, and who drops coin after coin loses the own ones first', async () => {
+  const { drops } = games.zone.zones;
+  await bob.ask(() => bob.client.dropItem(0, 7), 'ruze_sync');
+  const [first] = drops.keys();
+  for (let i = 0; i < 1000; i++) ann.client.dropItem(0, 1);
+  await ann.ask(() => ann.client.storageOpen(), 'storage_list');
+  expect(drops.size).toBe(300);
+  expect(drops.has(first)).toBe(true);
+});
 
 test("a clan's fortune brings a tenth more", () => {
   const found = (fortune: number) => {
