@@ -23,7 +23,7 @@ import { LEAVES_PATH } from './ground/writeGround';
 import type { Land } from './Land';
 import { Daylight } from './light/Daylight';
 import { type Lamp, LightBaker, type Lighting, type LitObject } from './light/LightBaker';
-import type { LitModel } from './light/LitModel';
+import { type LitModel, SHINING, withLights } from './light/LitModel';
 import { StillSurface } from './light/StillSurface';
 import { mapPath } from './mapPath';
 import { Outland } from './Outland';
@@ -169,10 +169,10 @@ export class LandMaker {
     decoration.write(`${this.#folder}/LIST_DECO.QSC`);
 
     const construction = new ModelMaker(this.#files, this.#folder);
-    this.#models.forEach((pieces, number) => {
+    this.#models.forEach((model, number) => {
       construction.model(
         number,
-        pieces.map(({ shape, ...piece }) => ({ ...piece, shape: () => shape })),
+        withLights(model).map(({ shape, ...piece }) => ({ ...piece, shape: () => shape })),
       );
     });
     construction.write(`${this.#folder}/LIST_CNST.QSC`);
@@ -216,8 +216,11 @@ export class LandMaker {
   #writeGreenery(decoration: ModelMaker, daylight: Daylight): Map<string, MapObject[]> {
     const objects = new Map<string, MapObject[]>();
     this.#greenery.merge(daylight).forEach(({ x, y, parts }, number) => {
-      const pieces = parts.map(({ layer, mesh }, part): Piece => {
-        return { name: `GREEN${number}_${part}`, shape: () => new StillSurface(mesh), ...LAYER_PARTS[layer] };
+      const pieces = parts.map(({ layer, shines, mesh }, part): Piece => {
+        const { collisionMode, material } = LAYER_PARTS[layer];
+        const name = `GREEN${number}_${part}`;
+        const shape = () => new StillSurface(mesh);
+        return { name, shape, collisionMode, material: shines ? { ...material, ...SHINING } : material };
       });
       decoration.model(number, pieces);
       this.#litParts.set(number, pieces.length);
@@ -316,7 +319,7 @@ export class LandMaker {
     const buildings = this.#buildings.get(chunk) ?? [];
     const lit: LitObject[] = buildings.map(({ model, matrix }, place) => ({
       place,
-      parts: this.#models[model].map(({ name, shape, position }, number) => ({
+      parts: withLights(this.#models[model]).map(({ name, shape, position }, number) => ({
         number,
         name,
         shape,

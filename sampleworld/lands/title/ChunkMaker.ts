@@ -5,7 +5,7 @@ import { encodeChunk } from '../../formats/zones/encodeChunk';
 import { encodeLightmap } from '../../formats/zones/encodeLightmap';
 import { mapObject } from '../../formats/zones/mapObject';
 import { LightBaker, type Lighting, type LitObject } from '../../landscaping/light/LightBaker';
-import type { LitModel } from '../../landscaping/light/LitModel';
+import { type LitModel, withLights } from '../../landscaping/light/LitModel';
 import { ModelMaker, type Piece, type WorldFiles } from '../../shapes/ModelMaker';
 import type { Place } from '../../shapes/Place';
 
@@ -79,10 +79,10 @@ export class ChunkMaker {
     for (const kind of Object.keys(KINDS) as Kind[]) {
       const { list, light } = KINDS[kind];
       const maker = new ModelMaker(this.#files, this.#folder);
-      this.#models[kind].forEach((pieces, number) => {
+      this.#models[kind].forEach((model, number) => {
         maker.model(
           number,
-          pieces.map(({ shape, ...piece }) => ({ ...piece, shape: () => shape })),
+          withLights(model).map(({ shape, ...piece }) => ({ ...piece, shape: () => shape })),
         );
       });
       maker.write(`${this.#folder}/${list}.QSC`);
@@ -105,7 +105,7 @@ export class ChunkMaker {
   #litObjects(kind: Kind): LitObject[] {
     return this.#placed[kind].flatMap(({ model, matrix, mirrorOf }, place) => {
       if (mirrorOf !== undefined) return [];
-      const parts = this.#models[kind][model].map((piece, number) => ({
+      const parts = withLights(this.#models[kind][model]).map((piece, number) => ({
         number,
         name: piece.name,
         shape: piece.shape,

@@ -2,7 +2,7 @@ import * as THREE from 'three';
 import type { LightmapData, LightmapObject } from '#src/loaders/zones/LightmapData';
 import type { Pixels } from '../../formats/textures/encodeTexture';
 import type { Colour } from '../../palette';
-import { GLOWING, type LitShape } from './LitShape';
+import type { LitShape } from './LitShape';
 import { StillSurface } from './StillSurface';
 import { Tracer } from './Tracer';
 
@@ -34,9 +34,6 @@ export interface LitObject {
   parts: readonly { number: number; name: string; shape: LitShape | StillSurface; matrix: THREE.Matrix4 }[];
 }
 
-/** The light of what shines by itself. */
-const GLOW = 1.25;
-
 const SKY_RAYS = 12;
 const SKY_REACH = 9;
 /** How far the sun's rim lies from its middle, for soft shadows. */
@@ -60,9 +57,6 @@ interface Cell {
   normals: Float32Array;
   /** How far the texel lies outside its surface, in texels; infinite where nothing is. */
   misses: Float32Array;
-  /** How far its surface stands out; of two that share a texel, the outer one is seen. */
-  heights: Float32Array;
-  glow: Uint8Array;
 }
 
 const place = new THREE.Vector3();
@@ -132,12 +126,11 @@ export class LightBaker {
     const isOdd = (texel: number) => (texel + Math.floor(texel / texels)) % 2 === 1;
     for (let texel = 0; texel < cell.misses.length; texel++) {
       if (cell.misses[texel] === Infinity) continue;
-      if (cell.glow[texel]) light.fill(GLOW, 3 * texel, 3 * texel + 3);
-      else if (!isOdd(texel)) this.#lightTexel(cell, texel, (texel >> 1) % 4, light);
+      if (!isOdd(texel)) this.#lightTexel(cell, texel, (texel >> 1) % 4, light);
     }
     // Every other one lies between its neighbours, if it has any.
     for (let texel = 0; texel < cell.misses.length; texel++) {
-      if (cell.misses[texel] === Infinity || cell.glow[texel] || !isOdd(texel)) continue;
+      if (cell.misses[texel] === Infinity || !isOdd(texel)) continue;
       const around = [texel - 1, texel + 1, texel - texels, texel + texels].filter((other) =>
         isAlike(cell, texel, other),
       );
@@ -211,8 +204,6 @@ function findSurface(shape: LitShape, matrix: THREE.Matrix4): Cell {
     places: new Float32Array(3 * count),
     normals: new Float32Array(3 * count),
     misses: new Float32Array(count).fill(Infinity),
-    heights: new Float32Array(count),
-    glow: new Uint8Array(count),
   };
   for (let face = 0; face < faces.length; face += 3) {
     const [a, b, c] = [0, 1, 2].map((k) => corners[faces[face + k]].place.clone().applyMatrix4(matrix));
@@ -221,7 +212,6 @@ function findSurface(shape: LitShape, matrix: THREE.Matrix4): Cell {
     const area = (bx - ax) * (cy - ay) - (cx - ax) * (by - ay);
     if (Math.abs(area) < 1e-6) continue;
     const facing = b.clone().sub(a).cross(c.clone().sub(a)).normalize();
-    const glows = GLOWING.has(corners[faces[face]].paint);
     const range = (low: number, high: number) => [
       Math.max(0, Math.floor(low - 1)),
       Math.min(texels - 1, Math.ceil(high + 1)),
@@ -243,14 +233,20 @@ function findSurface(shape: LitShape, matrix: THREE.Matrix4): Cell {
         // Within a surface rounding must not decide.
         const miss = Math.round(Math.hypot(offX, offY) * 1000) / 1000;
         const texel = y * texels + x;
-        if (miss > 1.5 || miss >= cell.misses[texel]) continue;
-        cell.misses[texel] = miss;
-        cell.glow[texel] = Number(glows);
+        if (miss > 1.5 || miss > cell.misses[texel]) continue;
         place
           .copy(a)
           .multiplyScalar(1 - u - v)
           .addScaledVector(b, u)
           .addScaledVector(c, v);
+        // Of two that share a texel, the outer one is seen.
+        const isBehind =
+          ray
+            .fromArray(cell.places, 3 * texel)
+            .sub(place)
+            .dot(facing) >= 0;
+        if (miss === cell.misses[texel] && isBehind) continue;
+        cell.misses[texel] = miss;
         place.toArray(cell.places, 3 * texel);
         facing.toArray(cell.normals, 3 * texel);
       }
@@ -260,28 +256,28 @@ function findSurface(shape: LitShape, matrix: THREE.Matrix4): Cell {
 }
 
 /** Whether two texels lie on one surface. */
-function isAlike({ misses, normals, glow }: Cell, texel: number, other: number): boolean {
-  if (!(misses[other] < Infinity) || glow[other] !== glow[texel]) return false;
+function isAlike({ misses, normals }: Cell, texel: number, other: number): boolean {
+  if (!(misses[other] < Infinity)) return false;
   let alike = 0;
   for (let i = 0; i < 3; i++) alike += normals[3 * texel + i] * normals[3 * other + i];
   return alike > 0.9;
 }
 
-/** Takes away the grain that few rays leave, within each surface. */
+/** Takes away the grain that few rays leave, within each surface, and lets the texels around it have its light. */
 function soften(light: Float32Array, cell: Cell, texels: number): Float32Array {
   const soft = new Float32Array(light.length);
   for (let texel = 0; texel < cell.misses.length; texel++) {
-    if (cell.misses[texel] === Infinity) continue;
+    const isEmpty = cell.misses[texel] === Infinity;
     let sum = 0;
     for (let i = 0; i < 9; i++) {
       const [dx, dy] = [(i % 3) - 1, Math.floor(i / 3) - 1];
       const other = texel + dy * texels + dx;
-      if (!isAlike(cell, texel, other)) continue;
+      if (isEmpty ? !(cell.misses[other] < Infinity) : !isAlike(cell, texel, other)) continue;
       const weight = (2 - Math.abs(dx)) * (2 - Math.abs(dy));
       sum += weight;
       for (let k = 0; k < 3; k++) soft[3 * texel + k] += light[3 * other + k] * weight;
     }
-    for (let k = 0; k < 3; k++) soft[3 * texel + k] /= sum;
+    if (sum > 0) for (let k = 0; k < 3; k++) soft[3 * texel + k] /= sum;
   }
   return soft;
 }

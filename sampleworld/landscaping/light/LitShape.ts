@@ -2,9 +2,11 @@ import * as THREE from 'three';
 import type { MeshSource } from '../../formats/models/encodeMesh';
 import type { Paint } from '../../palette';
 import { Shape } from '../../shapes/Shape';
+import { StillSurface } from './StillSurface';
 
 /** These shine by themselves. */
 export const GLOWING: ReadonlySet<Paint> = new Set(['lamp', 'frost', 'charm']);
+const GLOW = 1.25;
 
 /** How far two faces of one patch may turn away from each other: where they touch, and where they only lie side by side. */
 const ROUND = Math.cos(0.85);
@@ -35,11 +37,15 @@ export class LitShape extends Shape {
   readonly texels: number;
   /** Two numbers a corner, from 0 to 1. */
   readonly lightUv: number[] = [];
+  /** Its faces that shine by themselves. */
+  readonly lights: StillSurface | undefined;
 
   constructor(shape: Shape, texels: number) {
     super();
     this.texels = texels;
     const solid = shape.copy().facet();
+    const lights = takeLights(solid);
+    if (lights.faces.length > 0) this.lights = new StillSurface(lights.toMesh(), GLOW);
     const patches = findPatches(solid);
     let density = DENSEST;
     let places = arrange(patches, texels, density);
@@ -62,6 +68,15 @@ export class LitShape extends Shape {
     const mesh = super.toMesh();
     return { ...mesh, uv: [mesh.uv![0], this.lightUv] };
   }
+}
+
+function takeLights(solid: Shape): Shape {
+  const lights = new Shape();
+  const shines = solid.corners.map((_, i) => GLOWING.has(solid.corners[i - (i % 3)].paint));
+  lights.corners = solid.corners.filter((_, i) => shines[i]);
+  solid.corners = solid.corners.filter((_, i) => !shines[i]);
+  for (const shape of [lights, solid]) shape.faces = shape.corners.map((_, i) => i);
+  return lights;
 }
 
 /** Lays the patches into rows, at so many texels a metre, and answers where each lies; nothing when they don't fit. */
@@ -95,7 +110,6 @@ function findPatches({ corners }: Shape): Patch[] {
     if (area > 1e-7) seeds.push({ triangle, area });
   }
   const near = findNeighbours(places);
-  const glows = (triangle: number) => GLOWING.has(corners[3 * triangle].paint);
 
   const patches: Patch[] = [];
   const free = new Set(seeds.map(({ triangle }) => triangle));
@@ -104,7 +118,7 @@ function findPatches({ corners }: Shape): Patch[] {
     const normal = normals[seed];
     const belongs = (next: number, touches: boolean) => {
       const alike = normals[next].dot(normal);
-      if (!free.has(next) || alike < ROUND || glows(next) !== glows(seed)) return false;
+      if (!free.has(next) || alike < ROUND) return false;
       if (touches) return true;
       const step = Math.abs(places[3 * next].dot(normal) - places[3 * seed].dot(normal));
       return alike > LEVEL && step < THICKNESS;

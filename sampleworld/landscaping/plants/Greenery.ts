@@ -25,7 +25,7 @@ export interface Patch {
   /** The patch's middle. */
   x: number;
   y: number;
-  parts: { layer: Layer; mesh: MeshSource }[];
+  parts: { layer: Layer; shines: boolean; mesh: MeshSource }[];
 }
 
 /** Sides of the squares in which all plants become one object; metres. */
@@ -91,8 +91,9 @@ export class Greenery {
         // Whoever walks there bumps into things: only the nearest ones should be looked at closely.
         const groups = layer === 'solid' ? splitUp(those) : [those];
         return groups
-          .filter((group) => group.length > 0)
-          .map((group) => ({ layer, mesh: mergeLayer(layer, group, x, y, daylight) }));
+          .flatMap((group) => [false, true].map((shines) => ({ group, shines })))
+          .map(({ group, shines }) => ({ layer, shines, mesh: mergeLayer(layer, shines, group, x, y, daylight) }))
+          .filter(({ mesh }) => mesh.faces.length > 0);
       });
       return { x, y, parts };
     });
@@ -113,7 +114,7 @@ function splitUp(stands: readonly Stand[]): Stand[][] {
   return [...splitUp(sorted.slice(0, half)), ...splitUp(sorted.slice(half))];
 }
 
-function mergeLayer(layer: Layer, stands: readonly Stand[], x: number, y: number, daylight: Daylight) {
+function mergeLayer(layer: Layer, shines: boolean, stands: readonly Stand[], x: number, y: number, daylight: Daylight) {
   const vertices: number[] = [];
   const colours: number[] = [];
   const light: number[] = [];
@@ -125,6 +126,7 @@ function mergeLayer(layer: Layer, stands: readonly Stand[], x: number, y: number
     const heart = plant.heart === undefined ? undefined : new THREE.Vector3(0, 0, plant.heart).applyMatrix4(matrix);
     const places = corners.map((corner) => corner.place.clone().applyMatrix4(matrix));
     for (let face = 0; face < faces.length; face += 3) {
+      if (GLOWING.has(corners[faces[face]].paint) !== shines) continue;
       const [a, b, c] = [places[faces[face]], places[faces[face + 1]], places[faces[face + 2]]];
       normal.subVectors(b, a).cross(side.subVectors(c, a)).normalize();
       // Thin blades are lit like the ground that they grow from.
@@ -138,7 +140,7 @@ function mergeLayer(layer: Layer, stands: readonly Stand[], x: number, y: number
         }
         vertices.push(at.x - x, at.y - y, at.z);
         colours.push(...paintAt(corner.paint, corner.tone + tone));
-        if (GLOWING.has(corner.paint)) {
+        if (shines) {
           light.push(...mixtureAt(...daylight.glow()));
           continue;
         }

@@ -176,9 +176,9 @@ test('motions and effects that come after the map has gone never start', () => {
   expect([moving.position.x, root.__animators?.length, root.__effects?.length]).toEqual([0, 2, 2]);
 });
 
-test('baked light: each part its own cell, the hour for all, and plain light for what has none', () => {
+test('baked light: each part its own cell, the hour for all but lamps, and plain light for what has none', () => {
   const tree = material({ texturePath: '3DData\\Rerivu/TREE\\rerivutree01.dds', alphaTestEnabled: false });
-  const solid = material({ alphaEnabled: false, twoSided: false });
+  const solid = material({ alphaEnabled: false, twoSided: false, glowType: 1 });
   const model = { parts: [part(0), part(0, { materialIdx: 1 }), part(0, { materialIdx: 2 }), part(0), part(0)] };
   const cell = { name: '', filePath: '', pixelsPerObject: 64 };
   const parts = new Map([
@@ -217,6 +217,8 @@ test('baked light: each part its own cell, the hour for all, and plain light for
   expect(lit.uniforms.vLmScale.value.toArray()).toEqual([0.25, 0.25]);
   expect(lit.uniforms.texture2.value).toBe(opaque.uniforms.texture2.value);
   expect(lit.uniforms.worldTint).toBe(WorldEnv.worldTintUniform);
+  WorldEnv.worldTintUniform.value.setRGB(0.3, 0.3, 0.6);
+  expect(opaque.uniforms.worldTint.value.toArray()).toEqual([1, 1, 1]);
   expect(browning.uniforms.autumn).toBe(WorldEnv.autumnTreeUniform);
   const surface = ({ transparent, side, alphaTest, opacity, depthWrite }: THREE.Material) => [
     transparent,

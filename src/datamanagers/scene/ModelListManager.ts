@@ -17,6 +17,9 @@ import type { LightmapCell, LightmapManager } from './LightmapManager';
 /** Trees that turn brown in autumn; roots and mushrooms in their folder don't. */
 const TREE_TEXTURE = /^3ddata[\\/]rerivu[\\/]tree[\\/]rerivutree/i;
 
+/** Of what gives light itself, at any hour. */
+const OWN_LIGHT = { value: new THREE.Color(1, 1, 1) };
+
 /**
  * Builds a list's models for the scene. All models of the list share its geometries and materials, which live as long
  * as the manager; only what has baked light has a material of its own.
@@ -156,6 +159,7 @@ export class ModelListManager {
       ...cellUniforms(lmData),
     };
     if (isTree) material.uniforms.autumn = WorldEnv.autumnTreeUniform;
+    if (source.glowType !== 0) material.uniforms.worldTint = OWN_LIGHT;
     applySurface(material, source);
     applyAlpha(material, source, 256);
     return material;

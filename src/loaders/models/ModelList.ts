@@ -48,6 +48,7 @@ export interface ModelMaterial {
   blendType: number;
   useSpecular: boolean;
   alpha: number;
+  /** 0 unless the surface gives light itself. */
   glowType: number;
   glowColour: THREE.Color;
 }

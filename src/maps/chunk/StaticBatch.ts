@@ -80,8 +80,9 @@ function _isCandidate(node: THREE.Object3D): node is Part {
 }
 
 function _groupKey(material: THREE.ShaderMaterial): string {
-  const { texture1, texture2 } = material.uniforms;
-  return [texture1.value?.id, texture2.value?.id, ...RENDER_STATE.map((key) => material[key])].join('|');
+  const { texture1, texture2, worldTint } = material.uniforms;
+  const isTinted = worldTint === WorldEnv.worldTintUniform;
+  return [texture1.value?.id, texture2.value?.id, isTinted, ...RENDER_STATE.map((key) => material[key])].join('|');
 }
 
 const verticesOf = ({ mesh }: Item) => mesh.geometry.attributes.position.count;
@@ -105,15 +106,19 @@ function* portions(group: readonly Item[]): Generator<Item[]> {
 
 /** Each part's cell of the lightmap is in the merged coordinates, so the material takes all of it. */
 function _makeMaterial(source: THREE.ShaderMaterial): THREE.ShaderMaterial {
-  const { texture1, texture2, autumn } = source.uniforms;
+  const { texture1, texture2, worldTint, autumn } = source.uniforms;
   const material = ShaderManager.get(autumn ? 'staticobj_tree' : 'staticobj')!.clone();
   material.uniforms = {
     texture1: { value: texture1.value },
     texture2: { value: texture2.value },
     vLmOffset: { value: new THREE.Vector2(0, 0) },
     vLmScale: { value: new THREE.Vector2(1, 1) },
+<<<<<<< Updated upstream
     worldTint: WorldEnv.worldTintUniform,
     sight: sightUniform,
+=======
+    worldTint,
+>>>>>>> Stashed changes
     ...(autumn && { autumn }),
   };
   material.setValues(Object.fromEntries(RENDER_STATE.map((key) => [key, source[key]])));

@@ -101,6 +101,11 @@ const SCENES: Record<string, () => THREE.Object3D[]> = {
       ball(basic({ map: waiting }), 1, 0.5),
     ];
   },
+  'a lamp at night, beside the wall that it hangs on': () => {
+    const lamp = registered('staticobj');
+    lamp.uniforms.worldTint = { value: new THREE.Color(1, 1, 1) };
+    return [ball(lamp, -0.7, 0.7), ball(registered('staticobj'), 0.7, 0.7)];
+  },
   'blending of each kind, also of what is not transparent': () => [
     ball(basic({ map: patchwork() }), 0, 1.4).translateZ(-2),
     ball(basic({ color: 0x804000, blending: THREE.AdditiveBlending }), -1.2, 0.4),

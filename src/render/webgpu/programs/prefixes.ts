@@ -56,7 +56,7 @@ fn clipOfRel(rel: vec3f) -> vec4f { return frame.projRot * vec4f(rel, 1.0); }
 `;
 
 export const STATIC_OBJ = /* wgsl */ `
-struct Slot { model: mat4x4f, lmOffset: vec2f, lmScale: vec2f, opacity: f32, solid: f32 }
+struct Slot { model: mat4x4f, lmOffset: vec2f, lmScale: vec2f, opacity: f32, solid: f32, glows: f32 }
 @group(1) @binding(0) var<uniform> slot: Slot;
 
 fn worldClip(p: vec3f) -> vec4f { return clipOfRel(relToCam(slot.model, p)); }

@@ -8,7 +8,7 @@ const SLOT_FLOATS = SLOT_BYTES / 4;
 const PAGE_SLOTS = 1024;
 
 /** Where each field of `Slot` begins after its matrix, in floats. */
-const AT = { LM_OFFSET: 16, LM_SCALE: 18, OPACITY: 20, SOLID: 21, END: 24 } as const;
+const AT = { LM_OFFSET: 16, LM_SCALE: 18, OPACITY: 20, SOLID: 21, GLOWS: 22, END: 24 } as const;
 
 const WHOLE_LIGHTMAP = { offset: new THREE.Vector2(0, 0), scale: new THREE.Vector2(1, 1) };
 
@@ -74,10 +74,11 @@ export class ObjectSlots {
     wanted[AT.LM_SCALE + 1] = scale.y;
     wanted[AT.OPACITY] = opacity;
     wanted[AT.SOLID] = isSolid(material) ? 1 : 0;
+    wanted[AT.GLOWS] = uniforms.worldTint === WorldEnv.worldTintUniform ? 0 : 1;
 
     let same = 0;
-    while (same <= AT.SOLID && data[start + same] === wanted[same]) same++;
-    if (same > AT.SOLID) return;
+    while (same <= AT.GLOWS && data[start + same] === wanted[same]) same++;
+    if (same > AT.GLOWS) return;
     data.set(wanted, start);
     page.lo = Math.min(page.lo, index);
     page.hi = Math.max(page.hi, index);
