@@ -113,12 +113,8 @@ function _makeMaterial(source: THREE.ShaderMaterial): THREE.ShaderMaterial {
     texture2: { value: texture2.value },
     vLmOffset: { value: new THREE.Vector2(0, 0) },
     vLmScale: { value: new THREE.Vector2(1, 1) },
-<<<<<<< Updated upstream
-    worldTint: WorldEnv.worldTintUniform,
-    sight: sightUniform,
-=======
     worldTint,
->>>>>>> Stashed changes
+    sight: sightUniform,
     ...(autumn && { autumn }),
   };
   material.setValues(Object.fromEntries(RENDER_STATE.map((key) => [key, source[key]])));

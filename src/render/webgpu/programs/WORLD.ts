@@ -29,7 +29,9 @@ struct Out {
 }`;
 
 const LIT_PART = /* wgsl */ `${PART}${BAKED_LIGHT}
-<<<<<<< Updated upstream
+// What gives light itself has the same colour at any hour.
+fn partTint() -> vec4f { return select(worldTint(), vec4f(1.0), slot.glows > 0.5); }
+
 // What hides the player's figure gives way, in grains towards the edge; one sees through glass and water anyway.
 fn givesWay(in: Out) -> bool {
   let room = min(3.0 * (1.0 - length(in.sight.xy)), min(in.sight.z, in.sight.w));
@@ -39,11 +41,6 @@ fn givesWay(in: Out) -> bool {
 }
 
 fn surface(texel: vec4f, in: Out) -> vec4f {
-=======
-// What gives light itself has the same colour at any hour.
-fn partTint() -> vec4f { return select(worldTint(), vec4f(1.0), slot.glows > 0.5); }
-fn surface(texel: vec4f) -> vec4f {
->>>>>>> Stashed changes
   let colour = vec4f(texel.rgb, texel.a * slot.opacity);
   let isCut = slot.solid > 0.5 || material.alphaTest > 0.0;
   if (colour.a < material.alphaTest || (isCut && givesWay(in))) { discard; }
@@ -80,11 +77,7 @@ export const WORLD = {
     code: /* wgsl */ `${LIT_PART}
 @fragment fn fs(in: Out) -> @location(0) vec4f {
   let light = bakedLight(tex2(in.lightUv), t2);
-<<<<<<< Updated upstream
-  return surface(tex1(in.uv), in) * vec4f(light, 1.0) * worldTint();
-=======
-  return surface(tex1(in.uv)) * vec4f(light, 1.0) * partTint();
->>>>>>> Stashed changes
+  return surface(tex1(in.uv), in) * vec4f(light, 1.0) * partTint();
 }`,
   },
 
