@@ -124,7 +124,8 @@ function grow(maker: LandMaker): void {
     const pick = random();
     const tree = any(pick < 0.5 ? MAPLES : pick < 0.9 ? BIRCHES : PINES, random);
     const stance = loose(random);
-    if (!isGlade(5, x, y)) maker.plant(tree, x, y, stance);
+    // Asked last, so that the other trees stay as they are.
+    if (!isGlade(5, x, y) && free(x, y, 5)) maker.plant(tree, x, y, stance);
   });
   scatter({ west: -330, south: -330, east: 490, north: 490 }, 19, 2, (x, y, random) => {
     const out = -Math.min(x + 80, 240 - x, y + 80, 240 - y);

@@ -34,7 +34,8 @@ export function growWillowmere(maker: LandMaker, isBuilt: (x: number, y: number,
   const free = (x: number, y: number, room: number) =>
     path.at(x, y) > 1.8 + room && !isBuilt(x, y, room) && !isTilled(x, y) && !isPit(x, y);
   const plantTree = (tree: Plant, x: number, y: number, stance: Stance) => {
-    if (!isGlade(1, x, y)) maker.plant(tree, x, y, stance);
+    // Asked last, so that the other trees stay as they are.
+    if (!isGlade(1, x, y) && path.at(x, y) > 7) maker.plant(tree, x, y, stance);
   };
 
   scatter(land, 7.8, 1, (x, y, random) => {
