@@ -54,6 +54,8 @@ export class Pawn {
   groundOffset = 0;
   /** An effect draws the body, whose meshes may be too small to click on. */
   bodyIsEffect = false;
+  /** Window pixels by which numbers begin lower than their point. */
+  readonly numberDrop: number = 0;
   /** Of the skinned parts at rest, in the root's own space; it never shrinks. */
   readonly boundingBox = new THREE.Box3();
   readonly boundingOffset = new THREE.Vector3();
@@ -123,11 +125,11 @@ export class Pawn {
   }
 
   newDamage(amount: number, colour?: number): void {
-    DamageRender.add(amount, this._numberPoint(), colour);
+    DamageRender.add(amount, this._numberPoint(), colour, this.numberDrop);
   }
 
   newMiss(colour?: number): void {
-    DamageRender.addMiss(this._numberPoint(), colour);
+    DamageRender.addMiss(this._numberPoint(), colour, this.numberDrop);
   }
 
   playHitEffect(effectIdx: number): void {

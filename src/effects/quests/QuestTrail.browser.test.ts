@@ -5,6 +5,7 @@ import type { QuestTarget } from '../../gamedata/quests/guide/types';
 import { QuestTrail, type TrailMap } from './QuestTrail';
 
 const position = new THREE.Vector3();
+const eye = new THREE.PerspectiveCamera(45, 1, 0.1, 100);
 const trail = new QuestTrail();
 let isWanted = true;
 
@@ -12,6 +13,8 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('MC', { position: position.set(0, 0, 0) });
   vi.stubGlobal('Settings', { get: () => isWanted });
+  vi.stubGlobal('camera', eye);
+  vi.stubGlobal('spriteCam', new THREE.OrthographicCamera(-300, 300, 300, -300, -1, 1));
   isWanted = true;
 });
 afterEach(() => {
@@ -90,4 +93,24 @@ test('the corner is searched for seldom, and dropped once it is passed', () => {
   vi.advanceTimersByTime(50);
   expect(Math.max(...lead(map, 80).map(({ y }) => y))).toBeLessThan(4);
   expect(probes).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['towards the camera', 9, 0, true],
+  ['towards it, a little to the left', 9, -2, true],
+  ['across the picture', 0, 9, false],
+  ['away from it', -9, 0, false],
+])('where it leads %s, the distance keeps off the figure', (_way, x, y, stepsAside) => {
+  eye.position.set(x, y, 4);
+  eye.up.set(0, 0, 1);
+  eye.lookAt(0, 0, 1);
+  eye.updateMatrixWorld();
+  const map = land();
+  lead(map, 50);
+  map.rootObj.updateMatrixWorld();
+  lead(map, 50);
+  const { offset, matrixWorld, scale } = trail.label!;
+  const shown = new THREE.Vector3().setFromMatrixPosition(matrixWorld).project(eye).x * 300 + offset.x;
+  expect(offset.x !== 0).toBe(stepsAside);
+  if (stepsAside) expect(Math.abs(shown)).toBeGreaterThan(scale.x / 2 + 20);
 });

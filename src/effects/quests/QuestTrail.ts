@@ -13,7 +13,10 @@ const MAX_LENGTH = 80;
 const MIN_DISTANCE = 4;
 const LABEL_LIFT = 1.5;
 /** In pixels, upwards: straight ahead, where one mostly walks, the label would lie behind the player's own bars. */
-const LABEL_OFFSET = new THREE.Vector2(0, -42);
+const LABEL_RISE = 42;
+/** The player's figure, and the share of that height which it takes to either side. */
+const FIGURE_HEIGHT = 2;
+const FIGURE_SPREAD = 0.25;
 const REBUILD_MS = 50;
 
 export interface TrailMap extends TrailGround {
@@ -22,6 +25,12 @@ export interface TrailMap extends TrailGround {
 }
 
 const aim = new THREE.Vector2();
+const feet = new THREE.Vector3();
+const crown = new THREE.Vector3();
+const spot = new THREE.Vector3();
+
+/** In pixels from the window's middle. */
+const toScreen = (place: THREE.Vector3): THREE.Vector3 => place.project(camera).unproject(spriteCam);
 
 /** Dots on the ground from the player's feet towards what the tracker follows, and how far that is. Each map has one. */
 export class QuestTrail {
@@ -35,6 +44,8 @@ export class QuestTrail {
   nextBuildAt = 0;
   readonly path = new TrailPath();
   #ribbon: TrailRibbon | null = null;
+  /** On which side of the figure the label waits: 1 is the right one. */
+  #side = 0;
 
   get mesh(): TrailRibbon['mesh'] | null {
     return this.#ribbon?.mesh ?? null;
@@ -49,6 +60,7 @@ export class QuestTrail {
       this.hide();
       return;
     }
+    if (this.label?.visible) this.#keepOff(from, this.label);
     const now = Date.now();
     if (now < this.nextBuildAt) return;
     if (this.hostMap !== map) this.#buildOn(map);
@@ -88,15 +100,27 @@ export class QuestTrail {
     this.clear();
     this.hostMap = map;
     this.#ribbon = new TrailRibbon();
-    this.label = Object.assign(new OrthoSprite(new THREE.SpriteMaterial({ depthWrite: false }), LABEL_OFFSET), {
+    this.label = Object.assign(new OrthoSprite(new THREE.SpriteMaterial({ depthWrite: false })), {
       name: 'QuestTrailDistance',
       isNamePlate: true,
       alwaysShowPlate: true,
     });
+    this.label.offset.y = -LABEL_RISE;
     this.#write('0m');
     QuestTrail.sprites.push(this.label);
     this.rootObj = createStageRoot('QuestTrail');
     map.rootObj.add(this.rootObj.add(this.#ribbon.mesh, this.label));
+  }
+
+  /** While the label would stand before the player's figure, it moves aside on the screen. */
+  #keepOff(player: THREE.Vector3Like, label: OrthoSprite): void {
+    toScreen(feet.copy(player));
+    toScreen(crown.copy(player).setZ(player.z + FIGURE_HEIGHT));
+    const { x, y } = toScreen(spot.setFromMatrixPosition(label.matrixWorld));
+    const room = FIGURE_SPREAD * (crown.y - feet.y) + label.scale.x / 2;
+    const isOver = Math.abs(x - feet.x) < room && y + LABEL_RISE > feet.y && y + LABEL_RISE < crown.y;
+    this.#side = isOver ? this.#side || (x < feet.x ? -1 : 1) : 0;
+    label.offset.x = isOver ? Math.round(feet.x + this.#side * room - x) : 0;
   }
 
   #write(text: string): void {

@@ -9,8 +9,8 @@ export const PLATE_TOP_EXTRA = 24;
 export const STAFF_PLATE_TOP_EXTRA = 88;
 
 export const PLATE_WIDTH = 128;
-/** Room for the widest stall board, and for the rays around a crest. */
-export const CHAR_PLATE_WIDTH = 192;
+/** Room for twenty wide letters with crown, badge and darts; stall boards and a crest's rays need less. */
+export const CHAR_PLATE_WIDTH = 320;
 export const BOSS_PLATE_WIDTH = 240;
 
 /** The name's row: its reference line, from which its own height is taken off. */

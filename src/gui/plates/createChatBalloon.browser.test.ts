@@ -30,6 +30,8 @@ test('a balloon breaks its text at blanks, and never loses a letter', () => {
   const [short, usual, overlong] = ['Hm', 'The ferry comes at dusk, if it comes', long].map(say);
   expect(short.width).toBeLessThan(usual.width);
   expect(overlong.width).toBeGreaterThan(usual.width + 100);
+  const address = say('w'.repeat(200));
+  expect([address.lines.join('').length, address.width < innerWidth * 0.6]).toEqual([200, true]);
   expect(say('Aye\nno').height - short.height).toBe(17);
 });
 

@@ -64,12 +64,12 @@ export function createChatBalloon(text?: string | null): ChatBalloon | null {
   return { texture: plainTexture(canvas), width: canvas.width, height: canvas.height };
 }
 
-/** Breaks at blanks alone: a word that is too wide for a line gets one of its own, and stands out. */
+/** Breaks at blanks: a word that is too wide for a line gets one of its own, and stands out. */
 function wrap(pen: Pen, text: string): string[] {
   const lines: string[] = [];
   for (const paragraph of text.split(/\r?\n/)) {
     let line = '';
-    for (const word of paragraph.split(' ')) {
+    for (const word of paragraph.split(' ').flatMap((word) => cut(pen, word))) {
       const longer = line ? `${line} ${word}` : word;
       if (line && pen.measureText(longer).width > BALLOON_MAX_TEXT_WIDTH) {
         lines.push(line);
@@ -84,6 +84,20 @@ function wrap(pen: Pen, text: string): string[] {
   const shown = lines.slice(0, BALLOON_MAX_LINES);
   shown[BALLOON_MAX_LINES - 1] += '…';
   return shown;
+}
+
+/** A word that would leave the window, as a pasted address may, goes on in the next line. */
+function cut(pen: Pen, word: string): string[] {
+  // Its speaker may stand at the window's side.
+  const widest = Math.max(BALLOON_MAX_TEXT_WIDTH, innerWidth / 3);
+  if (pen.measureText(word).width <= widest) return [word];
+  const pieces = [''];
+  for (const letter of word) {
+    const longer = pieces.at(-1) + letter;
+    if (pen.measureText(longer).width > widest) pieces.push(letter);
+    else pieces[pieces.length - 1] = longer;
+  }
+  return pieces;
 }
 
 /** Bubble and tail in one, so that there is no seam between them. */

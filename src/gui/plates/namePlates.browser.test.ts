@@ -107,15 +107,15 @@ test('each kind of object shows what there is to know', () => {
     [create('item', 'Golden Oar'), '128x64', ['Golden Oar #8fd8ff']],
     [create('item', '120 Zivev', { item: { itemType: 31 } }), '128x64', ['120 Zivev #aef5ff']],
     [create('item', ''), '128x64', []],
-    [player, '192x106', ['Ilse #b9f2ff', '(hp)', '(mp)']],
+    [player, '320x106', ['Ilse #b9f2ff', '(hp)', '(mp)']],
     [
       create('char', 'Maren', { hp: 1, maxHp: 2, clanName: 'Ferrymen', clanGrade: 3, legendLevel: '12' }),
-      '192x106',
+      '320x106',
       ['♛  #ffd24a', 'Maren #ffffff', ' ★12 #d9e4ee', 'Ferrymen #ffff00'],
     ],
     [
       create('char', 'Bram', { vending: true, clanName: 'Ferrymen', selected: true }),
-      '192x106',
+      '320x106',
       ['Bram #ffffff', ...BOARD, '>darts<'],
     ],
   ];
@@ -184,4 +184,14 @@ test('a plate ends with its object, however that leaves, and nobody misses an ev
   GZM.objects!.emit('object_removed', stays);
   ui.createNamePlate(monster());
   expect(count(stays), 'while nothing is drawn').toBe(0);
+});
+
+test('the longest name stays whole between crown and badge', () => {
+  vi.spyOn(LastManStanding, 'crownFor').mockReturnValue({ glyph: '♛', color: '#ffd24a' } as never);
+  const champion = create('char', 'W'.repeat(20), { legendLevel: '200' });
+  const canvas = ui.createNamePlate(champion).image as HTMLCanvasElement;
+  for (const edge of [0, canvas.width - 1]) {
+    const column = canvas.getContext('2d')!.getImageData(edge, 0, 1, canvas.height).data;
+    expect(column.every((value) => value === 0)).toBe(true);
+  }
 });

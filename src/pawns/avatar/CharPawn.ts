@@ -37,6 +37,8 @@ export class CharPawn extends SkelAnimPawn {
   declare owner: CharObject | null;
   readonly rig = new AvatarRig((data) => this._rebuildBody(data));
   readonly wardrobe = new Wardrobe(this);
+  /** Names and bars lie around their point. */
+  override readonly numberDrop = -44;
   readonly motions = new AvatarMotions(this);
   readonly overhead: Overhead;
   readonly riding = new Riding(this);

@@ -39,7 +39,8 @@ export class NpcPlate {
   update(delta: number): void {
     const { z } = this.#root.position;
     this.#smoothZ = damp(this.#smoothZ ?? z, z, NPC_NAMEPLATE_SMOOTH_RATE, delta);
-    this.sprite.position.z = this.#height + this.#smoothZ - z;
+    // What it trails by is metres; its own height is in the units of a root that may be scaled.
+    this.sprite.position.z = this.#height + (this.#smoothZ - z) / this.#root.scale.z;
     this.marker?.update(delta, this.sprite.position.z);
   }
 

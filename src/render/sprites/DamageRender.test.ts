@@ -69,7 +69,7 @@ test('floats at one spot fan out, unless the others are faint or elsewhere', () 
   expect(offsets()[7]).toEqual([0, 0]);
   damage.update(0.6);
   damage.add(1, HERE);
-  expect(offsets()[8]).toEqual([-30 - 9, -182]);
+  expect(offsets()[8]).toEqual([39, -182]);
   damage.update(0.6);
   for (let i = 0; i < 2; i++) damage.add(1, HERE);
   expect(offsets().slice(9), 'never on the one that is still to be read').toEqual([

@@ -203,7 +203,10 @@ export class Riding {
 
   #headLift(): number {
     const { skel, rootObj } = this.#pawn;
-    const bone = skel && (this.isMounted || this.isDriving) && riderBone(skel, RIDER_BONE_HEAD);
-    return bone ? Math.max(0, boneSkeletonPos(bone, rootObj, head).z - NAMEPLATE_STANDING_HEAD_Z) : 0;
+    const bone = skel && this.isSeated && riderBone(skel, RIDER_BONE_HEAD);
+    if (!bone) return 0;
+    const lift = boneSkeletonPos(bone, rootObj, head).z - NAMEPLATE_STANDING_HEAD_Z;
+    // A passenger's root is in the seat, not on the ground.
+    return this.sitsBehind ? lift : Math.max(0, lift);
   }
 }
