@@ -45,6 +45,8 @@ export class ActorObject extends GameObject {
   mountNpcId = 0;
   /** It has stopped in the air on a flying mount, and sinks to the ground. */
   _flyLanding = false;
+  /** Up to which second of the page's clock its walk has come; 0 for none. */
+  _walkedUntil = 0;
 
   // Whoever spawns it fills these in.
   stats!: ActorStats;

@@ -19,6 +19,10 @@ const turned = new THREE.Vector2();
 export class MoveToPosCmd extends MoCommand {
   /** Also the longest single step, so that none jumps a wall or a ditch. */
   static readonly STEP_HEIGHT = STEP_HEIGHT;
+  /** Metres for which the player's way is decided at once: so a wall turns it alike, however long the frames are. */
+  static readonly STRIDE = 0.25;
+  /** How many times as fast a walk goes at most that has fallen behind the clock, and so behind the server. */
+  static readonly CATCH_UP = 2.5;
   /** The turns that are tried at a wall, in radians. */
   static readonly SLIDE_ANGLES = [0.5, -0.5, 1, -1] as const;
   /** Seconds of sliding without getting nearer, and of waiting for ground. */
@@ -28,8 +32,10 @@ export class MoveToPosCmd extends MoCommand {
 
   readonly targetPos: THREE.Vector2;
   blocked = false;
-  /** The present step met a wall. */
+  /** The present stride met a wall. */
   _didSlide = false;
+  /** What is left of it. */
+  readonly #stride = new THREE.Vector2();
   /** The nearest that sliding has come, and for how long it has come no nearer. */
   _bestDistSq = Number.POSITIVE_INFINITY;
   _noProgressTime = 0;
@@ -49,6 +55,7 @@ export class MoveToPosCmd extends MoCommand {
 
   override leave(): void {
     const actor = this.object;
+    if (!(actor.nextCmd instanceof MoveToPosCmd)) actor._walkedUntil = 0;
     if (actor.nextCmd) return;
     if (!_land(actor)) actor.pawn?.playIdleMotion();
     // A chase that has caught up, as before every swing, is no halt: the server would end the fight.
@@ -57,31 +64,39 @@ export class MoveToPosCmd extends MoCommand {
   }
 
   update(delta: number): number {
+    if (this.wantInterrupt) return this._giveWay(delta);
     // The ground may have arrived since the last frame, and steps are measured from it.
     this.object._tryDropFromSky();
     const speed = Math.max(this.object.moveSpeed || 0, MoveToPosCmd.MIN_MOVE_SPEED) * METRES_PER_CM;
-    let left = delta;
-    while (left > EPSILON) {
+    let left = this.#timeToWalk(delta);
+    while (left > EPSILON && !this.isComplete) {
       const time = Math.min(left, STEP_HEIGHT / speed);
-      const unspent = this._step(time);
-      left -= time;
-      if (this.isComplete) return left + unspent;
+      left -= time - this._step(time);
     }
-    return 0;
+    return this.isComplete ? Math.min(left, delta) : 0;
+  }
+
+  /** The game takes short steps in long frames, but the server's figure goes on. */
+  #timeToWalk(delta: number): number {
+    const actor = this.object;
+    const now = performance.now() / 1000;
+    actor._walkedUntil ||= now - delta;
+    const time = THREE.MathUtils.clamp(now - actor._walkedUntil, delta, delta * MoveToPosCmd.CATCH_UP);
+    actor._walkedUntil += time;
+    return time;
   }
 
   /** Returns the time that it didn't need. */
   _step(delta: number): number {
-    if (this.wantInterrupt) return this._giveWay(delta);
     const actor = this.object;
     const { position } = actor;
     const travel = actor.moveSpeed * METRES_PER_CM * delta;
     step.set(this.targetPos.x - position.x, this.targetPos.y - position.y);
     // Arrival goes by the way that is left, however short a step is; who can't move at all gets no nearer either.
     if (step.lengthSq() <= EPSILON || !(travel > 0)) return this._arrive(delta);
+    if (actor.useMoveCollision && !this.#takeStride(step)) return this.#block(delta);
     const length = Math.min(step.length(), travel);
     step.setLength(length);
-    if (actor.useMoveCollision && !this._resolveStep(step)) return this.#block(delta);
     this._face(step.x, step.y);
 
     const x = position.x + step.x;
@@ -91,11 +106,22 @@ export class MoveToPosCmd extends MoCommand {
     else if (actor.useMoveCollision) return this.#waitForGround(x, y, delta);
     else this.#stepBlindly(x, y);
     this._chunkWaitTime = 0;
+    this.#stride.sub(step);
 
     const distSq = (this.targetPos.x - x) ** 2 + (this.targetPos.y - y) ** 2;
-    if (this.#slidesInVain(distSq, delta)) return this.#block(delta);
     const unspent = delta * (1 - length / travel);
     return distSq <= EPSILON ? this._arrive(unspent) : unspent;
+  }
+
+  /** Makes of the way to the goal what is left of the stride, or a new one, and answers whether there is any. */
+  #takeStride(way: THREE.Vector2): boolean {
+    if (this.#stride.length() <= EPSILON) {
+      if (this.#slidesInVain(way.lengthSq())) return false;
+      if (!this._resolveStep(way.clampLength(0, MoveToPosCmd.STRIDE))) return false;
+      this.#stride.copy(way);
+    }
+    way.copy(this.#stride);
+    return true;
   }
 
   /** Turns a step that meets a wall, and answers whether there is any way. */
@@ -157,9 +183,10 @@ export class MoveToPosCmd extends MoCommand {
     if (!actor.world?._chunkLoadedAt(x, y)) actor.dropFromSky();
   }
 
-  #slidesInVain(distSq: number, delta: number): boolean {
-    if (this._didSlide && distSq >= this._bestDistSq) this._noProgressTime += delta;
-    else {
+  #slidesInVain(distSq: number): boolean {
+    if (this._didSlide && distSq >= this._bestDistSq) {
+      this._noProgressTime += MoveToPosCmd.STRIDE / (this.object.moveSpeed * METRES_PER_CM);
+    } else {
       this._noProgressTime = 0;
       if (this._didSlide) this._bestDistSq = distSq;
     }

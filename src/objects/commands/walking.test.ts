@@ -77,7 +77,7 @@ describe.each([2, 30, 60, 144])('at %i frames a second', (fps) => {
   });
 
   test('the player waits for ground that is late, and gives up where none comes', () => {
-    const player = put(new MyCharacter(), [5275, 5200, 10]);
+    const player = put(new MyCharacter(), [5275.1, 5200, 10]);
     const move = player._moveTo(5290, 5200);
     stage.play(3, fps);
     expect([player.activeCmd, player.position.x < 5280]).toEqual([move, true]);
@@ -111,9 +111,33 @@ describe.each([2, 30, 60, 144])('at %i frames a second', (fps) => {
   });
 });
 
-test('a rise that is too steep for one step blocks the way', () => {
-  const player = put(new MyCharacter(), [5200, 5146, 4]);
-  expect(walk(player, 5200, 5155, 2).end).toBe('blocked');
+test.each<[string, Place, Place]>([
+  ['past the end of a wall', [5229, 5190, 10], [5232, 5209, 10]],
+  ['into a wall', [5222, 5196, 10], [5236, 5202, 10]],
+  ['up a steep rise', [5200, 5146, 4], [5200, 5155, 10]],
+])('the same click %s ends at the same place, however long the frames are', (_, from, [x, y]) => {
+  const ends = [2, 5, 8, 30, 60, 144].map((fps) => {
+    const player = put(new MyCharacter(), from);
+    const { end } = walk(player, x, y, fps);
+    GZM.removeObject(player);
+    return [end, ...player.position.toArray().map((value) => Math.round(value * 20) / 20)].join(' ');
+  });
+  expect(new Set(ends)).toHaveLength(1);
+});
+
+test('where the game steps more slowly than the clock, a walk keeps pace, and catches up without a jump', () => {
+  const player = put(new MyCharacter(), [5210, 5170, 10]);
+  const walked = (seconds: number, fps: number, order = () => false) => {
+    const before = player.position.x;
+    stage.play(seconds, fps, order, Math.min(1 / fps, 0.1));
+    return player.position.x - before;
+  };
+  // As a held button or stick does it
+  const reorder = () => !player._moveTo(5260, 5170);
+  expect(walked(2, 5, reorder)).toBeCloseTo(5.5 * 1.9);
+  // One frame of two seconds
+  expect(walked(2, 0.5)).toBeLessThan(1.4);
+  expect(walked(2, 60)).toBeCloseTo(5.5 * 4 - 1.375, 0);
 });
 
 test('a slide that gets no nearer is given up', () => {

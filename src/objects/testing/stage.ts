@@ -96,6 +96,8 @@ export function openStage(changes: Files = {}) {
   GZM.prepare(1, new THREE.Vector3(5200, 5200, 0));
   world.settle();
   let lastIdx = 0;
+  let clock = performance.now();
+  vi.spyOn(performance, 'now').mockImplementation(() => clock);
 
   /** Puts an object on the topmost surface. */
   function spawn<Kind extends GameObject>(object: Kind, x: number, y: number, fields: Partial<Kind> = {}) {
@@ -107,10 +109,16 @@ export function openStage(changes: Files = {}) {
     return object as Kind & { noted: NotingPawn };
   }
 
-  /** Plays frames for so many seconds, or until something has happened; answers how long it took. */
-  function play(seconds: number, fps = 60, until = () => false): number {
+  /**
+   * Plays frames for so many seconds, or until something has happened; answers how long it took. The game may take
+   * shorter steps than the frames are long.
+   */
+  function play(seconds: number, fps = 60, until = () => false, step = 1 / fps): number {
     let frames = 0;
-    for (; frames < seconds * fps && !until(); frames++) GZM.objects!.update(1 / fps);
+    for (; frames < seconds * fps && !until(); frames++) {
+      clock += 1000 / fps;
+      GZM.objects!.update(step);
+    }
     return frames / fps;
   }
 
