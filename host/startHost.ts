@@ -55,6 +55,9 @@ export interface HostOptions {
 /** A dead line is noticed within twelve seconds; a page that loads a zone may be busy for most of them. */
 const HEARTBEAT = { pingInterval: 3000, pingTimeout: 9000 } as const;
 
+/** Pages send a game's packets one by one, and none has more than four thousand bytes. */
+const LONGEST_MESSAGE = 1 << 16;
+
 /** Lost game connections are kept a little longer than a page waits, so that the page decides when all is lost. */
 const SPARE_MS = 5000;
 
@@ -98,7 +101,8 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   const http = createServer(listener(routes, headers));
   const pageGraceMs = reconnectGrace(config.reconnectGraceMs);
   const { graceMs = pageGraceMs + SPARE_MS, ...heartbeat } = options.relay ?? {};
-  const io = new Server(http, { cors: { origin: '*' }, serveClient: false, ...HEARTBEAT, ...heartbeat });
+  const line = { maxHttpBufferSize: LONGEST_MESSAGE, ...HEARTBEAT, ...heartbeat };
+  const io = new Server(http, { cors: { origin: '*' }, serveClient: false, ...line });
   io.engine.on('headers', (own) => Object.assign(own, Object.fromEntries(headers)));
   io.on('connection', (socket) => {
     const token = sessions.mint();
