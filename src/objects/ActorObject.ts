@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { AVTANI } from '../constants/avatar';
 import { EPSILON } from '../constants/units';
 import type { ActorStats } from '../gamedata/character/types';
 import type { IngStatus } from '../gamedata/combat/IngStatus';
@@ -125,9 +126,15 @@ export class ActorObject extends GameObject {
     return row ? this._setNextCmd(new SkillToSelfCmd(this, row)) : undefined;
   }
 
-  /** Plays a motion once, such as an emote. */
+  /** Plays a motion once, such as an emote, and goes back to what it was doing; whoever sits down by one stays down. */
   _setMotion(motion: number): void {
-    this.pawn?.playMotion(motion, 1, false);
+    const { pawn } = this;
+    pawn?.playMotion(motion, 1, false, (emote) => {
+      if (motion === AVTANI.SIT) return;
+      emote.on('finish', () => {
+        if (pawn.activeMotions[0] === emote) pawn.resumeStance();
+      });
+    });
   }
 
   /** A stun cuts short what it does, even in the middle of a swing. */

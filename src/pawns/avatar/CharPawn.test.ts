@@ -298,6 +298,19 @@ describe('motions', () => {
     expect(stride({})).toEqual(['STOP1', 1, false]);
   });
 
+  test.each([
+    ['a gesture', AVTANI.PICKITEM, 'RUN'],
+    ['"Sit Down"', AVTANI.SIT, 'SIT'],
+  ])('after %s a runner is back in step, or stays seated', async (_, emote, after) => {
+    const pawn = await dressed();
+    pawn.playRunMotion();
+    pawn.owner!._setMotion(emote);
+    pass(0.3);
+    expect(playing(pawn)).not.toBe('RUN');
+    pass(5);
+    expect(playing(pawn)).toBe(after);
+  });
+
   test.each<[string, (pawn: CharPawn) => void]>([
     ['a new weapon', (pawn) => pawn.setModelPart(Weapon, 4)],
     ['a new skeleton', (pawn) => pawn._setRiderSkeleton(true)],

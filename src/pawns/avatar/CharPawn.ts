@@ -297,6 +297,11 @@ export class CharPawn extends SkelAnimPawn {
     this.motions.playStance(AVTANI.STOP1);
   }
 
+  /** Goes on with the stance that was last asked for. */
+  resumeStance(): void {
+    this.motions.resumeStance();
+  }
+
   /** The walk or the run, as the owner goes. */
   playRunMotion(): void {
     this.motions.playStance(this.motions.gait, this._computeRunTimeScale());
