@@ -119,7 +119,7 @@ test('a quest is offered, talked through by keys, and handed in by touch', async
   await keyboard.up('1');
   await keyboard.press('9');
   expect(await chat().locator('.listitem').allTextContents()).toEqual([
-    '1. I will not even shake it.',
+    '1. I will take it, and not even shake it.',
     '2. Not just now.',
   ]);
   await keyboard.press('1');

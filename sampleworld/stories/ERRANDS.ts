@@ -21,7 +21,8 @@ export const ERRANDS: readonly Quest[] = [
   {
     id: 12, key: 'undertow', name: 'Who Rings Below', giver: WHO.ONDRA, level: 10,
     story: "Something in the drowned cellars has found the abbey's bell, and has no sense of rhythm.",
-    task: 'Silence Old Undertow in Divid Uzodu, then tell Ondra.',
+    aim: 'A quiet night for Ondra',
+    task: 'Go down through the stone gate north of the square to Divid Uzodu, silence Old Undertow, and tell her.',
     goal: { kind: 'beat', npcNo: WHO.UNDERTOW, count: 1 },
     reward: { exp: 600, money: 800 },
     offer: [
@@ -29,13 +30,14 @@ export const ERRANDS: readonly Quest[] = [
       'Level <LEVEL>, and all your fingers. You will do.{br}It is Old Undertow who rings, down in the cellars. I would not mind, but he is always a little late.',
       'I will have a word with him.',
     ],
-    reminder: 'The stairs are north of the square. Take flasks, and a friend you can outrun.',
+    reminder: 'The stone gate north of the square leads down. Take flasks, and a friend you can outrun.',
     end: ['The bell is quiet.', 'So it is. How odd. Now I cannot sleep for the silence.', 'Good night, Elder.'],
   },
   {
     id: 13, key: 'herons', name: 'Fare Dodgers', giver: WHO.MARIN, returns: true,
     story: 'The herons ride the ferry all day and have never paid.',
-    task: 'Beat three Marsh Herons, then tell Marin.',
+    aim: 'Three fares for Marin',
+    task: 'Beat three Marsh Herons in the north-west, then tell her.',
     goal: { kind: 'beat', npcNo: WHO.HERON, count: 3 },
     reward: { exp: 90, money: 90 },
     offer: [
@@ -49,7 +51,8 @@ export const ERRANDS: readonly Quest[] = [
   {
     id: 14, key: 'cabbages', name: 'Lace Cabbage', giver: WHO.PIET, returns: true,
     story: 'Piet has been selling the holes as a delicacy, but people are starting to weigh things.',
-    task: 'Beat four Reed Hoppers west of the square, then tell Piet.',
+    aim: 'Four Reed Hoppers fewer',
+    task: 'Beat them west of the square, then tell Piet.',
     goal: { kind: 'beat', npcNo: WHO.HOPPER, count: 4 },
     reward: { exp: 40, item: [ITEMTYPE.USE, 2, 3] },
     offer: [
@@ -77,7 +80,8 @@ export const ERRANDS: readonly Quest[] = [
   {
     id: 16, key: 'bait', name: 'Bait and Pinch', giver: WHO.TILDA, returns: true,
     story: "The crabs take Tilda's bait. She has named the worms, which makes it worse.",
-    task: 'Beat three Silt Crabs, then tell Tilda.',
+    aim: 'Three Silt Crabs fewer',
+    task: 'Beat them by the brook, then tell Tilda.',
     goal: { kind: 'beat', npcNo: WHO.CRAB, count: 3 },
     reward: { exp: 60, item: [ITEMTYPE.NATURAL, 1, 2] },
     offer: [
@@ -109,7 +113,8 @@ export const ERRANDS: readonly Quest[] = [
   {
     id: 18, key: 'boars', name: 'The Scratching Post', giver: WHO.BRAM, returns: true,
     story: 'The boars rub their backs on every fence that Bram has ever mended.',
-    task: 'Beat three Bog Boars, then tell Bram.',
+    aim: 'Three Bog Boars fewer',
+    task: 'Beat them in the east woods, then tell Bram.',
     goal: { kind: 'beat', npcNo: WHO.BOAR, count: 3 },
     reward: { exp: 160, money: 160 },
     offer: [
@@ -141,7 +146,8 @@ export const ERRANDS: readonly Quest[] = [
   {
     id: 20, key: 'moths', name: 'Holes in the Inventory', giver: WHO.PELL, returns: true,
     story: 'Lantern Moths bring their own light, so they can eat all night.',
-    task: 'Beat four Lantern Moths, then tell Aunt Pell.',
+    aim: 'Four Lantern Moths fewer',
+    task: 'Beat them in the north-east, then tell Aunt Pell.',
     goal: { kind: 'beat', npcNo: WHO.MOTH, count: 4 },
     reward: { exp: 120, money: 120 },
     offer: [

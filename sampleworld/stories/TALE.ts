@@ -10,13 +10,14 @@ export const TALE: readonly Quest[] = [
     id: 1, part: 0, key: 'letter', name, giver: WHO.ONDRA, taker: WHO.MARIN,
     story:
       'The light on the Gull Steps has sunk to a sulk. Ondra has written to its keeper, for the first time in forty years.',
-    task: 'Bring the letter to Marin at the landing.',
+    aim: 'The letter for Marin',
+    task: 'Bring it to her at the landing.',
     goal: { kind: 'bring', keepsake: KEEPSAKE.LETTER },
     reward: { exp: 30, money: 50 },
     offer: [
       'You keep looking at the lake.',
       'At the light on the Gull Steps. It has been dim for nine nights, and no ferry runs without it.{br}I have written to its keeper. It is a short letter; I crossed out most of it. Take it to Marin, would you?',
-      'I will not even shake it.',
+      'I will take it, and not even shake it.',
     ],
     reminder: 'Marin is at the landing. Walk downhill until your feet are wet, then one step back.',
     end: [
@@ -28,7 +29,8 @@ export const TALE: readonly Quest[] = [
   {
     id: 2, part: 1, key: 'ropes', name, giver: WHO.MARIN,
     story: 'Marin would try the crossing by day, if the hoppers had left her a rope.',
-    task: 'Beat five Reed Hoppers, then tell Marin.',
+    aim: 'Five Reed Hoppers fewer',
+    task: 'Beat them in the meadow west of the square, then tell Marin.',
     goal: { kind: 'beat', npcNo: WHO.HOPPER, count: 5 },
     // With the letter and five hoppers, enough for the second level.
     reward: { exp: 100, item: [ITEMTYPE.USE, 1, 5] },
@@ -47,15 +49,15 @@ export const TALE: readonly Quest[] = [
   {
     id: 3, part: 2, key: 'tree', name, giver: WHO.MARIN, taker: WHO.HESPER,
     story: 'There is an old way to the Gull Steps, through Amberholt. Who takes it greets the oldest tree first.',
-    task: 'Greet the great tree in Amberholt, then find Hesper at her camp.',
+    task: 'Take the road east to the gatehouse, into Amberholt. Greet the great tree there, then find Hesper at her camp.',
     goal: { kind: 'find', spot: { zoneNo: 5, x: 5264, y: 5330, radius: 16 } },
     reward: { exp: 150, money: 120 },
     offer: [
       'Is there a way on foot?',
-      'East through the pass, into Amberholt. Ask for Hesper, who burns charcoal there.{br}But greet the great tree first. She will not speak to anybody who has not. It is the one that makes the others look like parsley.',
+      'East along the road, and through the gatehouse into Amberholt. Ask for Hesper, who burns charcoal there.{br}But greet the great tree first. She will not speak to anybody who has not. It is the one that makes the others look like parsley.',
       'Tree first, then Hesper.',
     ],
-    reminder: 'East, through the pass. If it is autumn, you are there.',
+    reminder: 'The road goes east, and so do you. Behind the gatehouse it is autumn; that is how you will know.',
     end: [
       'The great tree sends its regards.',
       "It does not, it has not said a word since spring. But you went, and that is manners.{br}Ansel's lamp, is it? I thought the nights had got roomy.",
@@ -65,7 +67,8 @@ export const TALE: readonly Quest[] = [
   {
     id: 4, part: 3, key: 'glowcap', name, giver: WHO.HESPER, taker: WHO.ANSEL,
     story: 'The lamp on the Gull Steps burns no oil. It burns a glowcap, and those are given, never picked.',
-    task: 'Ask the mushroom in the ring of stones for a glowcap, and bring it to Ansel on the Gull Steps.',
+    aim: 'A glowcap for Ansel',
+    task: "Ask the mushroom in the ring of stones for one, and take it through Amberholt's east gate to the Gull Steps.",
     goal: {
       kind: 'ask',
       spot: { zoneNo: 5, x: 5378, y: 5348, radius: 12 },
@@ -88,7 +91,8 @@ export const TALE: readonly Quest[] = [
   {
     id: 5, part: 4, key: 'prisms', name, giver: WHO.ANSEL,
     story: "Ansel put the lamp's prisms out to dry. The crabs have never looked so well.",
-    task: 'Take three prisms back from the Silt Crabs, and bring them to Ansel.',
+    aim: 'Three prisms for Ansel',
+    task: 'Take them back from the Silt Crabs behind the lighthouse.',
     goal: { kind: 'beat', npcNo: WHO.CRAB, count: 3, keepsake: KEEPSAKE.PRISM },
     reward: { exp: 320, item: [ITEMTYPE.HELMET, 2, 1] },
     offer: [
@@ -106,7 +110,8 @@ export const TALE: readonly Quest[] = [
   {
     id: 6, part: 5, key: 'answer', name, giver: WHO.ANSEL, taker: WHO.ONDRA,
     story: 'The light is back. Ansel has answered his sister, and it took him only four sheets to get to one line.',
-    task: "Bring Ansel's answer home to Ondra in Willowmere.",
+    aim: "Ansel's answer for Ondra",
+    task: 'Bring it home: through the gate below the steps, across Amberholt, and out by its west gate.',
     goal: { kind: 'bring', keepsake: KEEPSAKE.ANSWER },
     reward: { exp: 500, money: 500, item: [ITEMTYPE.JEWEL, 2, 1] },
     offer: [

@@ -23,12 +23,12 @@ export const LIST_QUEST = layOut(
   ),
 );
 
-export const QUEST_NAMES = QUESTS.map(({ id, name, story, task }) => ({
+export const QUEST_NAMES = QUESTS.map(({ id, name, story, aim, task }) => ({
   key: `QUEST${id}`,
   text: name,
   comment: story,
-  quest1: task,
-  quest2: '',
+  quest1: aim ?? task,
+  quest2: aim ? task : '',
 }));
 
 /** The episode variable that counts the finished parts of the tale, and the quest variable that counts anything else. */

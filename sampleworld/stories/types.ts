@@ -33,8 +33,9 @@ export interface Quest {
   /** Its triggers' names begin with it. */
   key: string;
   name: string;
-  /** For the quest log: why, and what to do. */
+  /** For the quest log: why, what for, and what to do. The tracker ticks what it is for once the player has that. */
   story: string;
+  aim?: string;
   task: string;
   giver: number;
   /** Who takes it back; without one, the giver. */

@@ -40,10 +40,14 @@ const MOTIONS: Readonly<Record<string, Act>> = {
   Die: (pawn) => pawn.playDeathMotion(),
 };
 
-/** Names and numbers of a kind of item, beginning with none. */
+/** Names and numbers of a kind of item, beginning with none. A row without a name is no item. */
 export function itemsOf(type: number, none: string): [name: string, itemNo: number][] {
   const items = GDM.getNow('item_data');
-  return Array.from({ length: items.data[type]!.rowCount }, (_, no) => [no ? items.getName(type, no) : none, no]);
+  const rows = Array.from({ length: items.data[type]!.rowCount }, (_, no): [string, number] => [
+    no ? items.getName(type, no) : none,
+    no,
+  ]);
+  return rows.filter(([name, no]) => name || no === 0);
 }
 
 export function dress(name: string, number: number, worn: Worn): CharPawn {
