@@ -7,9 +7,9 @@ const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
 afterEach(() => warn.mockClear());
 
 /** The lines that a frame reports, with the player at a place or nowhere. */
-function frame(rawDelta: number, place?: [x: number, y: number, z: number]): string[] {
+function frame(rawDelta: number, place?: [x: number, y: number, z: number], world: object | null = {}): string[] {
   const [x, y, z] = place ?? [];
-  vi.stubGlobal('MC', place ? { pawn: {}, position: { x, y, z }, moveSpeed: 650 } : null);
+  vi.stubGlobal('MC', place ? { pawn: {}, position: { x, y, z }, moveSpeed: 650, world } : null);
   _watchMovement(rawDelta);
   return warn.mock.calls.splice(0).map(([line]) => line);
 }
@@ -33,5 +33,7 @@ test('a jump of the player is told, a new character is none', () => {
     '[position jump] 5.00m in one frame (50ms, dz -3.00) -- 5200.5,5100.0,10.0 -> 5204.5,5100.0,7.0',
   ]);
   expect(frame(0.016), 'gone').toEqual([]);
-  expect(frame(0.016, [0, 0, 0]), 'another zone').toEqual([]);
+  expect(frame(0.016, [0, 0, 0]), 'another character').toEqual([]);
+  expect(frame(0.016, [50, 0, 0], null), 'on the way to another zone').toEqual([]);
+  expect(frame(0.016, [50, 0, 9]), 'there').toEqual([]);
 });

@@ -27,7 +27,8 @@ export function _watchMovement(rawDelta: number): void {
     hitchReportAt = now;
   }
 
-  if (!MC?.pawn || !MC.position) {
+  // On the way to another zone the player stands in none.
+  if (!MC?.pawn || !MC.position || MC.world === null) {
     lastPositionValid = false;
     return;
   }
