@@ -363,5 +363,5 @@ function fishingRod(): Shape {
 
 /** The one that isn't for sale. */
 function kittenOnTop(): Shape {
-  return plainKitten('amber').scale(0.55).move(0, 0.02, 0.08);
+  return plainKitten('amber').scale(0.55).move(0, 0.02, 0);
 }

@@ -77,7 +77,7 @@ export function wings(): Shape {
       for (const edge of [1, 0.15, -1]) {
         const [along, across] = [0.03 + t * length, edge * half];
         const tone = edge === 0.15 ? 0.35 : 0.55 + 0.4 * t;
-        shape.corner(along * c - across * s, 0.06 + t * t * 0.14, along * s + across * c, 'frost', tone);
+        shape.corner(along * c - across * s, t * t * 0.14, along * s + across * c, 'frost', tone);
       }
     }
     for (let i = 0; i < steps; i++) {
@@ -94,9 +94,9 @@ export function wings(): Shape {
 
 /** What the wings are fastened with. */
 export function wingClasp(): Shape {
-  const clasp = blob([0, 0.04, 0.01], [0.04, 0.022, 0.05], { sides: 8, paint: 'gold' })
+  const clasp = blob([0, 0, 0.01], [0.04, 0.03, 0.05], { sides: 8, paint: 'gold' })
     .light()
-    .add(blob([0, 0.056, 0.01], [0.022, 0.014, 0.028], { sides: 6, rows: 4, paint: 'frost' }).facet().light());
+    .add(blob([0, 0.024, 0.01], [0.022, 0.014, 0.028], { sides: 6, rows: 4, paint: 'frost' }).facet().light());
   return ontoBack(clasp);
 }
 

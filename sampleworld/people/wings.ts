@@ -9,11 +9,11 @@ type Flat = readonly [side: number, up: number];
 
 const { cos, sin, PI } = Math;
 
-/** Curves a flat wing away from the back, and gives it its partner. */
+/** Curves a flat wing away from the back, on which its root lies, and gives it its partner. */
 const spread = (wing: Shape) =>
   wing
     .bend((place) => {
-      place.y += 0.07 + 0.3 * place.x - 0.08 * place.x ** 2 + 0.1 * Math.max(0, -place.z);
+      place.y += 0.45 * place.x - 0.15 * place.x ** 2 - 0.05 + 0.3 * Math.max(0, -place.z);
     })
     .pair();
 
