@@ -14,17 +14,24 @@ test.each([
   ],
   ['nocache removes it with its caches', { config: { nocache: true } }, ['unregister', 'delete data']],
   ['clearcache does so too', { config: { clearcache: true } }, ['unregister', 'delete data']],
+  [
+    'a page that it controlled loads anew, once all is gone',
+    { config: { nocache: true }, isControlled: true },
+    ['unregister', 'delete data', 'reload'],
+  ],
   ['so does an app with a cache of its own', { TorvBridge: APP }, ['unregister', 'delete data']],
   ['screen 2 leaves it alone', { config: { clearcache: true }, window: SECOND_SCREEN }, []],
 ])('%s', async (_name, globals, expected) => {
   const done: string[] = [];
   const serviceWorker = {
     register: async (address: string) => done.push(`register ${address}`),
-    getRegistrations: async () => [{ unregister: () => done.push('unregister') }],
+    getRegistrations: async () => [{ unregister: async () => done.push('unregister') > 0 }],
+    controller: 'isControlled' in globals ? {} : null,
   };
   const page = {
     config: {},
     navigator: { serviceWorker },
+    location: { reload: () => done.push('reload') },
     caches: { keys: async () => ['data'], delete: (name: string) => done.push(`delete ${name}`) },
     addEventListener: (_load: string, run: () => void) => run(),
     ...globals,

@@ -3,10 +3,13 @@ import { config } from '../config';
 import { screenSlot } from '../helpers/shell/screens/screenSlot';
 import { phonePlugin } from '../platform/phonePlugin';
 
+/** The worker goes first, or it would go on keeping files. A page that it answers until then begins anew without it. */
 async function remove(): Promise<void> {
   const workers = await navigator.serviceWorker.getRegistrations();
+  const gone = await Promise.all(workers.map((worker) => worker.unregister()));
   const names = await caches.keys();
-  await Promise.all([...workers.map((worker) => worker.unregister()), ...names.map((name) => caches.delete(name))]);
+  await Promise.all(names.map((name) => caches.delete(name)));
+  if (navigator.serviceWorker.controller && gone.includes(true)) location.reload();
 }
 
 function register(): void {

@@ -260,6 +260,20 @@ test('a file that the device has lost comes over the network, with its retry lef
   expect(events).toEqual(['held']);
 });
 
+test("once the device's copy of a file was damaged, the host's is taken", () => {
+  vi.stubGlobal('fetch', async () => new Response());
+  vi.stubGlobal('NativeDataCache', {
+    isAvailable: () => true,
+    resolve: (path: string, callback: (url: string | null) => void) => callback(`local:${path}`),
+  });
+  loader.load('house', (file) => noteDamage(file, ENDS_EARLY));
+  sent[0].answer(200);
+  loader.drainParseQueue();
+  load('house');
+  load('tree');
+  expect(urls()).toEqual(['local:house', '/data/house', 'local:tree']);
+});
+
 test.for<[where: string, isApp: boolean, newMonster: boolean, order: string]>([
   ['a browser', false, false, 'parsed monster tree fire'],
   ['the packaged app', true, false, 'tree fire monster parsed'],

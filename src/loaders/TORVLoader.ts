@@ -46,6 +46,7 @@ export class _TORVLoader {
   #deferredRequests: QueuedRequest[] = [];
   #activeRequests = 0;
   readonly #bundles: Bundle[] = [];
+  /** Whose copy was damaged. From then on the host's is taken, whatever the device holds. */
   readonly #renewed = new Set<string>();
   readonly #parses = new ParseQueue();
 
@@ -77,6 +78,7 @@ export class _TORVLoader {
       path: file,
       stallTimeoutMs: this.STALL_TIMEOUT_MS,
       outage: this.outage,
+      isDistrusted: this.#renewed.has(file),
       networkUrl: () => networkUrl(file),
       onLocal: () => {
         if (this.current === file) this.currentSource = 'cache';

@@ -10,6 +10,8 @@ interface Transfer {
   path: string;
   stallTimeoutMs: number;
   outage: Outage;
+  /** The device's copy has been found damaged. */
+  isDistrusted: boolean;
   /** Builds the address anew, so that it carries the token of now. */
   networkUrl(): string;
   /** The device cache takes over from the network. */
@@ -41,7 +43,7 @@ export class FileTransfer {
   }
 
   send(): void {
-    if (!globalThis.NativeDataCache?.isAvailable()) {
+    if (this.#transfer.isDistrusted || !globalThis.NativeDataCache?.isAvailable()) {
       this.#requestNetwork();
       return;
     }

@@ -2,10 +2,14 @@
 const PAUSES_MS = [2_000, 5_000, 15_000, 30_000, 60_000];
 const NOT_FOUND = 404;
 
+/** How often a file that can't be read is asked for again: it may have been cut on its way. */
+const MOST_UNREADABLE = 2;
+
 /** Waiting cures neither a missing nor an unreadable file. */
 export const isHopeless = (reason: number | Error): boolean => reason === NOT_FOUND || typeof reason !== 'number';
 
 /** How long to wait before a file is asked for again; nothing when it should be left at that. */
 export function retryPause(reason: number | Error, earlierFailures: number): number | undefined {
-  return isHopeless(reason) ? undefined : PAUSES_MS[earlierFailures];
+  const isWorthIt = !isHopeless(reason) || (reason !== NOT_FOUND && earlierFailures < MOST_UNREADABLE);
+  return isWorthIt ? PAUSES_MS[earlierFailures] : undefined;
 }

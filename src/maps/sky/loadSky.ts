@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import { SKY_TABLE } from '../../loaders/columns';
-import { Mesh } from '../../loaders/models/Mesh';
+import { Mesh, type MeshGeometry } from '../../loaders/models/Mesh';
+import { insist } from '../../loaders/transfer/insist';
 
 /** Counts the calls: of two zones that load at once, the later one has the sky. */
 let calls = 0;
@@ -21,8 +22,7 @@ export function putUpSky(meshPath: string, dayTexture: string, nightTexture: str
     globalThis.skyObject = undefined;
   }
   if (!meshPath) return;
-  Mesh.load(meshPath, (geometry) => {
-    if (call !== calls) return;
+  const arrived = (geometry: MeshGeometry) => {
     const material = ShaderManager.get('skydome')!.clone();
     material.uniforms = {
       texture1: { value: TextureManager.load(dayTexture) },
@@ -33,5 +33,6 @@ export function putUpSky(meshPath: string, dayTexture: string, nightTexture: str
     const dome = new THREE.Mesh(geometry, material);
     globalThis.skyObject = dome;
     skyScene.add(dome);
-  });
+  };
+  insist({ isWanted: () => call === calls, arrived }, (done, failed) => Mesh.load(meshPath, done, failed));
 }
