@@ -11,8 +11,8 @@ ui.loadTemplateFile('trainingdummy');
 const TD_REARM_MS = 3000;
 const TD_HIDE_MS = 15_000;
 const TD_TICK_MS = 100;
-/** Under the events' banners. */
-const BANDS: Bands = { landscape: [8, 232], portrait: [8, 270], top: 118 };
+/** Under the events' banners; upright, beside the bubbles of quests and party. */
+const BANDS: Bands = { landscape: [8, 232], portrait: [64, 270], top: 118 };
 
 const figure = (amount: number): string => withCommas(Math.round(amount));
 

@@ -21,6 +21,8 @@ export const NARROW = { width: 340, band: [4, 80] } as const;
 const GAP = 6;
 /** What may reach down into a phone's band. */
 const ABOVE = [CARD, BUFFS, STRIP];
+/** The training meter isn't among them, and so goes under them all. */
+const BANNERS = '.boss-hunt, .event-window:not(.training-dummy)';
 
 /** Puts an `event-window` into its band; of two that show at once, the later one goes under the earlier. */
 export function placeBanner(window: Dialog, bands: Bands): void {
@@ -29,7 +31,7 @@ export function placeBanner(window: Dialog, bands: Bands): void {
   // Under a finger the currency strip is higher than the desktop's band allows for.
   const above = phone ? [...ABOVE, ...(bands.under ?? [])] : [STRIP];
   let top = Math.max((phone?.[1] ?? bands.top) + inset, ui.stackBelow(above, 0) + GAP);
-  for (const other of ui._element.querySelectorAll('.boss-hunt, .event-window')) {
+  for (const other of ui._element.querySelectorAll(BANNERS)) {
     if (other === window._element) break;
     const box = shown(other);
     if (box) top = Math.max(top, box.bottom + GAP);

@@ -2,17 +2,14 @@ import './floorbanner.css';
 import { SND } from '#src/audio/SND';
 import { createText } from '#src/platform/dom';
 import { type BannerModel, type BannerOptions, EventBanner } from '../events/EventBanner';
-import { type Bands, LOW_BANDS } from '../events/placeBanner';
+import { type Bands, LOW_BANDS, STRIP_BANDS } from '../events/placeBanner';
 
 export const FLASH_HOLD_MS = 1200;
 /** It has figures to read. */
 export const RESULT_HOLD_MS = 9000;
 const FADE_MS = 400;
-/** On phones, under the folded quests and party. */
-export const FLOOR_BANDS: Bands = {
-  ...LOW_BANDS,
-  under: ['.dialog.quest-tracker.collapsed', '.dialog.party.collapsed'],
-};
+/** Upright it stands right under the status card, so that it ends above the player's head. */
+const FLOOR_BANDS: Bands = { ...LOW_BANDS, portrait: STRIP_BANDS.portrait };
 
 interface FloorOptions extends BannerOptions {
   join(): void;
@@ -24,11 +21,14 @@ export abstract class FloorBanner extends EventBanner {
   protected readonly ticker = this.find('.ticker');
   readonly #model: BannerModel & { canJoin(): boolean };
   readonly #options: FloorOptions;
+  readonly #openMark: string;
 
   constructor(templateName: string, model: BannerModel & { canJoin(): boolean }, options: FloorOptions) {
     super(templateName, model, { goMs: FLASH_HOLD_MS, bands: FLOOR_BANDS, ...options });
     this.#model = model;
     this.#options = options;
+    this.#openMark = `${options.prefix}-banner-open`;
+    this.atEnd(() => ui._element.classList.remove(this.#openMark));
     this.banner.addEventListener('click', () => {
       if (!model.canJoin()) return;
       ui.playSound(SND.BUTTON_CLICK);
@@ -37,6 +37,7 @@ export abstract class FloorBanner extends EventBanner {
   }
 
   protected override _rebuild(): void {
+    ui._element.classList.toggle(this.#openMark, this.#model.isActive() && ui.isMobileLayout());
     this.banner.classList.toggle(`${this.#options.prefix}-joinable`, this.#model.canJoin());
     super._rebuild();
     if (this.#model.isActive()) return;

@@ -4,8 +4,7 @@ import { boxOf, GAP } from '#src/gui/hud/layout/boxes';
 import { CARD } from '#src/gui/hud/layout/landmarks';
 import { MODIFIER, TUG_PHASE as PHASE, TUG_TEAM as TEAM, TUG_NEWS } from '#src/net/packets/game/fair/tugOfWar';
 import { replayAnimation } from '#src/platform/replayAnimation';
-import { NARROW, placeBanner } from '../../events/placeBanner';
-import { FLOOR_BANDS, FloorBanner, RESULT_HOLD_MS } from '../FloorBanner';
+import { FloorBanner, RESULT_HOLD_MS } from '../FloorBanner';
 import { compactText, gainerOf, isShortOfTime, ownText, phaseText, pushText, resultText } from './matchTexts';
 
 ui.loadTemplateFile('tugofwar');
@@ -43,22 +42,13 @@ export class TugOfWarDialog extends FloorBanner {
       const [title, line, look] = resultText(result);
       this.flash(title, line, RESULT_HOLD_MS, look);
     });
-    this.atEnd(() => ui._element.classList.remove('tow-banner-open'));
     this.start();
   }
 
   override reposition(): void {
+    super.reposition();
     if (this.banner.hidden) return;
-    const [left, top] = FLOOR_BANDS.portrait;
-    const underMenu = Math.max(top, ui.stackBelow(MENU_COLUMNS, 0) + GAP - ui.safeInsets().top);
-    const portrait = ui.viewportWidth() <= NARROW.width ? NARROW.band : ([left, underMenu] as const);
-    placeBanner(this, { ...FLOOR_BANDS, portrait });
     if (ui.isMobileLayout() && !ui.isPortraitLayout() && !ui.isCompactLandscapeLayout()) this.#keepOffMenu();
-  }
-
-  protected override _rebuild(): void {
-    ui._element.classList.toggle('tow-banner-open', TugOfWar.active && ui.isMobileLayout());
-    super._rebuild();
   }
 
   protected override paint(): void {
