@@ -33,7 +33,10 @@ test('a runner races on the keys, halts for red, and is paid at the finish', asy
   const { player, character } = warden;
   const money = character.bag.money;
   const [rival] = await open('redlight', 1);
+  await page.keyboard.press('i');
+  await textOf('.dialog.inventory').toHaveLength(1);
   await join('.rl');
+  await textOf('.dialog.inventory').toEqual([]);
   await textOf('.tut-callout').toEqual([expect.stringContaining('50%')]);
   await page.waitForFunction(() => GZM.map!.redLightGuide.rootObj);
   events.next('redlight');

@@ -97,6 +97,16 @@ export class GameUI {
     this.menu?.setNewsUnread(this.news?.hasUnread());
   }
 
+  /** Puts away what the player has opened, so that it covers nothing of what begins. Questions and chats stay. */
+  clearView(): void {
+    silently(() => {
+      for (const dialog of ui._dialogs.slice()) {
+        const stays = dialog instanceof ui.MessageBoxDialog || dialog instanceof ui.FriendChatDialog;
+        if (!stays && dialog._element && dialog.isVisible()) dialog.dismiss();
+      }
+    });
+  }
+
   close(): void {
     globalThis.__tbClientReady = false;
     AndroidShell.keepAwake(false);

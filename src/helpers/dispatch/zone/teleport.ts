@@ -1,3 +1,4 @@
+import { EVENT_MAPS } from '#src/gamedata/events/EVENT_MAPS';
 import { eagerReading } from '#src/loaders/transfer/eagerReading';
 import { clearZone } from '../clearing';
 import type { Session } from '../Session';
@@ -40,6 +41,7 @@ function leaveZone({ zoneNo, position, moveSpeed }: Teleport, { player }: Sessio
   if (moveSpeed) player.setServerMoveSpeed(moveSpeed);
   player._dropCommands();
   clearZone();
+  if (EVENT_MAPS.includes(zoneNo)) StateManager.get('game').gameUI?.clearView();
   player._revive();
 
   LoadScreen.setLabel('');
