@@ -1,9 +1,10 @@
 import { silently } from '../silently';
 import type { HudFields } from '../types';
 
-const PANELS = ['chatBox', 'questTracker', 'party'] as const;
+const PAIR = ['questTracker', 'party'] as const;
+type PairMember = (typeof PAIR)[number];
+const PANELS = ['chatBox', ...PAIR] as const;
 type Panel = (typeof PANELS)[number];
-type PairMember = Exclude<Panel, 'chatBox'>;
 
 /** For a stay that began upright. Not the party: it would fold the tracker again. Nor that where the thumbstick needs its room. */
 const openByDefault = (): Panel[] => (ui.controlScheme() === 'joystick' ? ['chatBox'] : ['chatBox', 'questTracker']);
@@ -15,6 +16,8 @@ export class PanelFolds {
   #openBeforeUpright: Panel[] | undefined;
   /** Which of the pair was folded for the other. */
   #yielded: PairMember | undefined;
+  #hasBigMap = false;
+  #yieldedToMap: PairMember | undefined;
   /** Its own folds come back to it as events. */
   #busy = false;
 
@@ -49,6 +52,17 @@ export class PanelFolds {
     if (open !== this.isOpen(otherName) || (!open && this.#yielded !== otherName)) return;
     this.#yielded = open ? otherName : undefined;
     this.#withoutPairRule(() => other.toggleCollapse());
+  }
+
+  /** Upright, the big map leaves the pair no room. */
+  followMap(): void {
+    const { miniMap } = this.#hud;
+    const isBig = ui.isPortraitLayout() && miniMap?.isWorldMap() === true && !miniMap.isCollapsed();
+    if (isBig === this.#hasBigMap) return;
+    this.#hasBigMap = isBig;
+    if (isBig) this.#yieldedToMap = PAIR.find((name) => this.isOpen(name));
+    const name = this.#yieldedToMap;
+    if (name && this.isOpen(name) === isBig) this.#withoutPairRule(() => this.#hud[name]?.toggleCollapse());
   }
 
   #withoutPairRule(fold: () => void): void {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { boxAt } from './boxes';
-import { dockedWarningPlace, meterPlace, railPlace, sideColumnPlace, topBandPlace } from './decide';
+import { dockedWarningPlace, edgePlace, meterPlace, railPlace, sideColumnPlace, topBandPlace } from './decide';
 
 const box = (left: number, top: number, width: number, height: number) => boxAt(left, top, { width, height });
 const screen = { width: 1280, height: 720, insets: { top: 0, right: 0, bottom: 0, left: 0 } };
@@ -35,6 +35,15 @@ test('the gear warning docks under its anchor, or takes the first free place at 
   expect(dockedWarningPlace(screen, size, anchor, box(970, 375, 300, 260))).toBeUndefined();
   expect(topBandPlace(screen, size, [box(10, 10, 250, 100)])).toEqual(box(266, 10, 150, 90));
   expect(topBandPlace(screen, size, [box(140, 10, 1000, 30)])).toBeUndefined();
+});
+
+test.each([
+  ['in the middle of the right edge', [], [1222, 336]],
+  ['above what stands there', [box(1100, 350, 180, 370)], [1222, 296]],
+  ['at the left edge', [box(1230, 0, 50, 720)], [10, 336]],
+  ['between two full edges', [box(1230, 0, 50, 720), box(0, 0, 50, 720)], [1182, 336]],
+])('the download ring stands %s', (_, taken, [left, top]) => {
+  expect(edgePlace(screen, { width: 48, height: 48 }, taken)).toEqual(box(left, top, 48, 48));
 });
 
 test.each([

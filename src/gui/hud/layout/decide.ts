@@ -63,6 +63,22 @@ export function topBandPlace({ width, insets }: Screen, size: Size, taken: reado
   return undefined;
 }
 
+/** At the right edge, as near to its middle as there is room; else so at the left edge, and then in between. */
+export function edgePlace({ width, height, insets }: Screen, size: Size, taken: readonly Box[]): Box | undefined {
+  const [first, last] = [EDGE + insets.left, width - size.width - EDGE - insets.right];
+  const lefts = [last, first];
+  for (let left = last - BAND_STEP; left > first; left -= BAND_STEP) lefts.push(left);
+  const middle = Math.round((height - size.height) / 2);
+  for (const left of lefts) {
+    for (let off = 0; off <= middle - EDGE; off += BAND_STEP) {
+      const places = [middle - off, middle + off].map((top) => boxAt(left, top, size));
+      const free = places.find((place) => !taken.some((box) => overlap(box, place)));
+      if (free) return free;
+    }
+  }
+  return undefined;
+}
+
 export type MeterNeighbours = Partial<Record<'strip' | 'map' | 'side' | 'card' | 'tracker' | 'chat', Box>>;
 
 /** The first free one of four places; else under the currency strip. `scale` is the one that it is painted at. */

@@ -3,8 +3,8 @@ import type { MenuDialog } from '../../dialogs/hud/menu/MenuDialog';
 import type { Box } from '../../placement';
 import type { Dialog } from '../../widgets/Dialog';
 import type { HudFields } from '../types';
-import { currentScreen, GAP, type Screen, shown } from './boxes';
-import { dockedWarningPlace, meterPlace, railPlace, sideColumnPlace, topBandPlace } from './decide';
+import { currentScreen, GAP, type Screen, setLength, shown } from './boxes';
+import { dockedWarningPlace, edgePlace, meterPlace, railPlace, sideColumnPlace, topBandPlace } from './decide';
 
 /** Smaller, its figures can't be read. */
 const LEAST_METER_SCALE = 0.7;
@@ -53,9 +53,7 @@ function placeWarning(screen: Screen, hud: HudFields, warning: HTMLElement, dial
   let place = docked();
   if (!place) {
     warning.classList.add('compact');
-    // The menu's frame is as wide as a phone.
-    const others = dialogs.flatMap((dialog) => (dialog === hud.menu ? hud.menu.blocks : [dialog._element]));
-    const taken = allShown(others.filter((each) => each !== warning)).map((box) => ({
+    const taken = allShown(partsOf(hud, dialogs).filter((each) => each !== warning)).map((box) => ({
       ...box,
       right: box.right + GAP,
     }));
@@ -63,6 +61,14 @@ function placeWarning(screen: Screen, hud: HudFields, warning: HTMLElement, dial
   }
   if (place) Object.assign(warning.style, { top: pixels(place.top), right: pixels(screen.width - place.right) });
   else warning.classList.add('no-room');
+}
+
+/** In the packaged apps: the ring of the data download gives way to everything. */
+export function placeDownloadRing(hud: HudFields, dialogs: readonly Dialog[]): void {
+  const ring = ui._element.querySelector<HTMLElement>('.data-download-ring');
+  const box = shown(ring);
+  const place = box && edgePlace(currentScreen(), box, allShown(partsOf(hud, dialogs)));
+  if (place) for (const side of ['left', 'top'] as const) setLength(ring!, side, place[side]);
 }
 
 /** The frame-rate meter lies outside the scaled HUD: its lengths are the screen's. */
@@ -91,6 +97,11 @@ function placeMeter(hud: HudFields): void {
   meter.style.transform = scale === 1 ? '' : `scale(${scale})`;
   meter.style.left = pixels(Math.round(left));
   meter.style.top = pixels(Math.round(top));
+}
+
+/** The menu's frame is as wide as a phone. */
+function partsOf(hud: HudFields, dialogs: readonly Dialog[]): Element[] {
+  return dialogs.flatMap((dialog) => (dialog === hud.menu ? hud.menu.blocks : [dialog._element]));
 }
 
 function allShown(elements: readonly Element[]): Box[] {

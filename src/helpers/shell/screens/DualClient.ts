@@ -241,8 +241,8 @@ export class _DualClient {
       () => (this.isGuest() || this.#guest ? this.switchScreen() : this.open()),
       () => this.closeGuest(),
     );
-    // A phone held sideways hides the band, but the way to the other screen must stay.
-    const docks = this.#anchor?.isConnected && (opens || !this.#anchor.closest('.layout-landscape'));
+    // Where the band is hidden or covered, the way to the other screen must stay.
+    const docks = this.#anchor?.isConnected && (opens || !(this.#anchor.closest('.layout-landscape') || isCovered()));
     this.#button.place(docks ? this.#anchor : undefined);
     const otherSlot = this.isGuest() ? 1 : 2;
     this.#button.show({ otherSlot, other: this.#other()?.status(), opens, closes: this.isGuest() && !inGame });
@@ -267,6 +267,11 @@ export class _DualClient {
       console.error('[dual] hidden tick failed', error);
     }
   }
+}
+
+/** While this screen loads, or has lost its line, its player may be needed on the other one. */
+function isCovered(): boolean {
+  return document.querySelector('#loadScreen:not([hidden]), #connOverlay:not([hidden])') !== null;
 }
 
 function readGlobal<K extends keyof Globals>(find: () => unknown, name: K): Globals[K] | undefined {

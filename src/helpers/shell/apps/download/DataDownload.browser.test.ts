@@ -30,7 +30,7 @@ beforeEach(async () => {
   vi.stubGlobal('TorvBridge', { Plugins: { TorvDataCache } });
   vi.stubGlobal('DualClient', { isGuest: () => false });
   vi.stubGlobal('NativeDataCache', { isAvailable: () => true });
-  vi.stubGlobal('ui', { messageBox: () => (question = new EventEmitter()) });
+  vi.stubGlobal('ui', { messageBox: () => (question = new EventEmitter()), _element: document.body });
   download = new _DataDownload();
   download.start();
   await pass();

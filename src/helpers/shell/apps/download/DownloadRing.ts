@@ -18,7 +18,7 @@ export function formatSize(bytes: number): string {
   return bytes >= GB ? `${(bytes / GB).toFixed(2)} GB` : `${Math.max(1, Math.round(bytes / MB))} MB`;
 }
 
-/** The round button at the right edge that shows how much of the game's data is on the device. */
+/** The round button on the HUD that shows how much of the game's data is on the device. */
 export class DownloadRing {
   readonly #element = createElement('button', 'data-download-ring');
   #hideTimer: ReturnType<typeof setTimeout> | undefined;
@@ -33,7 +33,7 @@ export class DownloadRing {
     this.#element.addEventListener('click', onTap);
     // Enter and the space bar stay the game's.
     this.#element.addEventListener('mousedown', (event) => event.preventDefault());
-    document.body.append(this.#element);
+    ui._element.prepend(this.#element);
   }
 
   show({ state, doneBytes, totalBytes }: Required<DownloadStatus>): void {
