@@ -112,6 +112,13 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
     [23, -34, 2.7],
     [31, 7.5, -1.6],
     [13, 42, 0],
+    // On through the wood, they lead to the pass.
+    [57, 11.5, -1.4],
+    [83, 17.3, -1.3],
+    [109, 25, -1.25],
+    [135.7, 30.7, -1.45],
+    [163, 30, -1.6],
+    [189.3, 31.6, -1.35],
   ]) {
     prop(lampPost(), x, y, { turn });
     maker.lamp([x + 0.72 * Math.cos(turn), y + 0.72 * Math.sin(turn), terrain.heightAt(x, y) + 2.3], 8);

@@ -19,7 +19,7 @@ export function crypt(): Shape {
         .turn(0, 0, Math.PI / 2)
         .move(0, 1.75, 0),
     );
-    house.add(beam([side * 3.4, -0.65, 3.5], [0, -0.65, 5.95], 'oak', 0.08, 0.14));
+    house.add(beam([side * 3.4, -0.65, 3.5], [0, -0.65, 5.95], 'oak', 0.13, 0.14));
   }
   house.add(
     wall(5.7, { height: 5, thick: 0.7, left: (along) => 1.04 - 1.1 * Math.abs(along - 0.5) }, random).move(

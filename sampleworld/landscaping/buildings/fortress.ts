@@ -41,7 +41,7 @@ export function tower(height: number, radius: number, roof: Paint): Shape {
 /** Where monsters come from: a dark den behind a raised grate. It opens to -y. */
 export function den(seed: number): Shape {
   const shape = arch(4.4, 5.4, randomFrom(seed), { thick: 1.2 });
-  shape.add(box([0, 1.3, 2.7], [2.9, 0.9, 3], { paint: 'night' }).tone(-0.4));
+  shape.add(box([0, 1.3, 2.6], [2.5, 0.9, 2.9], { paint: 'night' }).tone(-0.4));
   shape.add(box([0, 1.6, 2.8], [3.3, 1.1, 3.2], { paint: 'stone' }));
   for (let x = -1.8; x < 2; x += 0.6) shape.add(beam([x, 0, 3], [x, 0, 5.3], 'iron', 0.05));
   for (const z of [3.4, 4.2]) shape.add(beam([-2.2, 0, z], [2.2, 0, z], 'iron', 0.05));

@@ -14,7 +14,7 @@ export function pitRoof(halfLength: number, halfDepth: number): Shape {
     shed.add(beam([-halfLength - 0.5, y, 2.72], [halfLength + 0.5, y, 2.72], 'oak', 0.1));
   for (const side of [-1, 1]) {
     shed.add(
-      shingles([halfLength + 0.8, halfLength + 0.8], [side * (halfDepth + 0.9), 2.3], [0, 4.5], 'thatch', random),
+      shingles([halfLength + 0.8, halfLength + 0.8], [side * (halfDepth + 0.9), 2.75], [0, 4.95], 'thatch', random),
     );
   }
   return shed;

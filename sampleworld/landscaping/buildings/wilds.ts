@@ -59,7 +59,7 @@ export function elderTree(leaves: Paint): Plant {
 export function menhir(seed: number, height: number): Shape {
   const random = randomFrom(seed);
   const rings = [-0.8, 0, 0.45, 0.85, 1].map((part, i) => ({
-    at: [(random() - 0.5) * 0.2, (random() - 0.5) * 0.2, part * height] as const,
+    at: [(random() - 0.5) * 0.2, (random() - 0.5) * 0.06, part * height] as const,
     width: [0.95, 0.9, 0.8, 0.66, 0.3][i],
     depth: [0.55, 0.5, 0.46, 0.4, 0.2][i],
   }));
@@ -70,7 +70,7 @@ export function menhir(seed: number, height: number): Shape {
     [0, 0.5],
     [0, 0.38],
   ]) {
-    sign.add(box([x, -0.5, z * height], [0.22 - 0.2 * Math.abs(z - 0.5), 0.03, 0.05], { paint: 'charm' }).tone(0.2));
+    sign.add(box([x, -0.42, z * height], [0.22 - 0.2 * Math.abs(z - 0.5), 0.06, 0.05], { paint: 'charm' }).tone(0.2));
   }
   return stone.add(sign);
 }
@@ -118,12 +118,12 @@ export function tent(paint: Paint): Shape {
     shape.add(cloth, cloth.copy().flip().tone(-0.3));
   }
   const back = new Shape();
-  for (const [x, z] of [
-    [-1.6, 0],
-    [1.6, 0],
-    [0, 1.95],
+  for (const [x, y, z] of [
+    [-1.6, 1.8, 0],
+    [1.6, 1.8, 0],
+    [0, 1.7, 1.95],
   ])
-    back.corner(x, 1.75, z, paint, 0.45);
+    back.corner(x, y, z, paint, 0.45);
   back.faces.push(0, 1, 2);
   shape.add(back, back.copy().flip());
   for (const y of [-1.9, 1.7]) shape.add(post([0, y, -0.2], [0, y, 2.2], 'oak', 0.05));

@@ -126,20 +126,23 @@ export function shingles(
         corner(from, row + 1, 0.01),
       ];
       slope.quad(a, b, c, d).quad(corner(from, low, lift - 0.06), corner(to, low, lift - 0.06), b, a);
+      // Nobody looks under them from the roof's ends.
+      if (from === -1) slope.quad(a, d, corner(from, row + 1, -0.1), corner(from, low, -0.1));
+      if (to === 1) slope.quad(c, b, corner(to, low, -0.1), corner(to, row + 1, -0.1));
       const tone = (random() - 0.5) * 0.3;
       for (let k = first; k < slope.corners.length; k++) slope.corners[k].tone += tone;
     }
   }
   // What shows between them, from above and from the room below.
-  const laths = (out: number, tone: number) => {
+  const laths = (out: number, paint: Paint, tone: number) => {
     const first = slope.corners.length;
     slope.quad(corner(-1, 0, out), corner(1, 0, out), corner(1, rows, out), corner(-1, rows, out));
-    for (let k = first; k < slope.corners.length; k++) Object.assign(slope.corners[k], { paint: 'hide', tone });
+    for (let k = first; k < slope.corners.length; k++) Object.assign(slope.corners[k], { paint, tone });
   };
   // Below the sag, or they would show through it.
-  laths(-0.06, 0.15);
+  laths(-0.06, paint, 0.1);
   const under = slope.faces.length;
-  laths(-0.1, 0.4);
+  laths(-0.1, 'hide', 0.4);
   const [a, b, c, d, e, f] = slope.faces.splice(under);
   slope.faces.push(c, b, a, f, e, d);
   return side > 0 ? slope : slope.flip();

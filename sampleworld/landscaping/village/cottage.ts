@@ -21,6 +21,8 @@ export interface CottageLook {
 
 const OVERHANG = 0.65;
 const PORCH = 1.7;
+/** Between the top of a wall and the shingles, which sag. */
+const UNDER_ROOF = 0.08;
 
 /** A house of timber and clay on posts over the water; its door faces -y, its floor lies at z = 0. */
 export function cottage({
@@ -42,7 +44,8 @@ export function cottage({
     for (const y of [-d - PORCH + 0.25, -d / 4, d]) house.add(post([x, y, -posts], [x, y, -0.1], 'hide', 0.13, random));
   }
 
-  house.add(box([0, 0, h / 2], [w, d, h / 2], { paint: walls }));
+  const high = (h - UNDER_ROOF) / 2;
+  house.add(box([0, 0, high], [w, d, high], { paint: walls }));
   // Boards up to the sills keep the spray off the clay.
   for (const [x, y, width, depth] of [
     [0, -d, w, 0.05],
@@ -54,7 +57,7 @@ export function cottage({
     for (let i = 0; i < count; i++) {
       const along = ((i + 0.5) / count) * 2 - 1;
       const [bx, by] = width > depth ? [x + along * width, y] : [x, y + along * depth];
-      const half = Math.max(width, depth) / count - 0.008;
+      const half = Math.max(width, depth) / count;
       const board = box([bx, by, 0.42], [width > depth ? half : 0.05, width > depth ? 0.05 : half, 0.42], {
         paint: 'oak',
       });
@@ -129,22 +132,24 @@ export function cottageLamp({ size: [w, d] }: Pick<CottageLook, 'size'>): Place 
 function frame(house: Shape, [w, d, h]: Place, pitch: number): void {
   const out = 0.05;
   for (const x of [-w, w]) {
-    for (const y of [-d, d]) house.add(beam([x, y, 0], [x, y, h], 'oak', 0.12));
+    for (const y of [-d, d]) house.add(beam([x, y, 0], [x, y, h - 0.22], 'oak', 0.12));
   }
   for (const y of [-d - out / 2, d + out / 2]) {
-    for (const z of [0.9, h - 0.22]) house.add(beam([-w - 0.1, y, z], [w + 0.1, y, z], 'oak', 0.075));
-    house.add(beam([w * 0.06, y, 0.9], [w * 0.06, y, h], 'oak', 0.07));
-    for (const side of [-1, 1]) house.add(beam([side * w, y, 0.95], [side * w * 0.72, y, h - 0.1], 'oak', 0.055));
+    for (const z of [0.9, h - 0.3]) house.add(beam([-w - 0.1, y, z], [w + 0.1, y, z], 'oak', 0.075));
+    house.add(beam([w * 0.06, y, 0.9], [w * 0.06, y, h - 0.3], 'oak', 0.07));
+    for (const side of [-1, 1]) house.add(beam([side * w, y, 0.95], [side * w * 0.72, y, h - 0.3], 'oak', 0.055));
   }
   for (const side of [-1, 1]) {
     const x = side * (w + out / 2);
-    for (const z of [0.9, h - 0.22]) house.add(beam([x, -d - 0.1, z], [x, d + 0.1, z], 'oak', 0.075));
+    for (const z of [0.9, h - 0.3]) house.add(beam([x, -d - 0.1, z], [x, d + 0.1, z], 'oak', 0.075));
     // The gable: clay behind a king post and two struts.
     const gable = new Shape();
-    const corners = [-d, d, 0].map((y, i) => gable.corner(side * w, y, i < 2 ? h : h + d * pitch, 'linen', 0.5));
+    const corners = [-d, d, 0].map((y, i) =>
+      gable.corner(side * w, y, h - UNDER_ROOF + (i < 2 ? 0 : d * pitch), 'linen', 0.5),
+    );
     gable.faces.push(...(side > 0 ? corners : corners.reverse()));
     house.add(gable);
     house.add(beam([x, 0, h], [x, 0, h + d * pitch - 0.05], 'oak', 0.07));
-    for (const end of [-1, 1]) house.add(beam([x, 0, h + 0.1], [x, end * d * 0.5, h + d * pitch * 0.48], 'oak', 0.05));
+    for (const end of [-1, 1]) house.add(beam([x, 0, h + 0.1], [x, end * d * 0.5, h + d * pitch * 0.44], 'oak', 0.05));
   }
 }

@@ -96,18 +96,20 @@ export function boat(seed: number): Shape {
   const hull = new Shape();
   const ribs = 9;
   const across = 6;
+  const place = (i: number, k: number, inner: boolean): Place => {
+    const part = (i / (ribs - 1)) * 2 - 1;
+    const width = 0.72 * (1 - Math.abs(part) ** 2.6) + 0.03;
+    const keel = -0.3 + 0.44 * part ** 4;
+    const edge = 0.34 + 0.3 * part ** 2;
+    const angle = (k / across) * Math.PI;
+    const z = keel + (edge - keel) * (1 - Math.sin(angle) ** 0.8) + (inner ? 0.3 * Math.sin(angle) : 0);
+    return [part * 2.1 * (inner ? 0.97 : 1), -Math.cos(angle) * width * (inner ? 0.9 : 1), z];
+  };
   for (const inner of [false, true]) {
     const side = new Shape();
     for (let i = 0; i < ribs; i++) {
-      const part = (i / (ribs - 1)) * 2 - 1;
-      const width = 0.72 * (1 - Math.abs(part) ** 2.6) + 0.03;
-      const keel = -0.16 + 0.3 * part ** 4;
-      const edge = 0.34 + 0.3 * part ** 2;
       for (let k = 0; k <= across; k++) {
-        const angle = (k / across) * Math.PI;
-        const shrink = inner ? 0.9 : 1;
-        const z = keel + (edge - keel) * (1 - Math.sin(angle) ** 0.8) + (inner ? 0.04 * Math.sin(angle) : 0);
-        side.corner(part * 2.1 * (inner ? 0.97 : 1), -Math.cos(angle) * width * shrink, z, 'oak', 0.45);
+        side.corner(...place(i, k, inner), 'oak', 0.45);
         if (i === 0 || k === 0) continue;
         const at = i * (across + 1) + k;
         side.quad(at - across - 2, at - across - 1, at, at - 1);
@@ -118,8 +120,13 @@ export function boat(seed: number): Shape {
       const tone = (random() - 0.5) * 0.2;
       for (const corner of side.corners.slice(at, at + 6)) corner.tone += tone;
     }
-    hull.add(inner ? side : side.flip());
+    hull.add(inner ? side.flip() : side);
   }
+  // The rim, and a post at each end, where the planks meet.
+  for (const k of [0, across]) {
+    for (let i = 1; i < ribs; i++) hull.add(beam(place(i - 1, k, false), place(i, k, false), 'saddle', 0.04));
+  }
+  for (const end of [-1, 1]) hull.add(beam([end * 2.08, 0, 0.1], [end * 2.1, 0, 0.7], 'saddle', 0.05));
   for (const x of [-0.9, 0.1, 1.05])
     hull.add(box([x, 0, 0.24], [0.13, 0.6 - 0.12 * Math.abs(x), 0.025], { paint: 'ash' }));
   return hull.add(beam([-1, -0.1, 0.32], [1.3, 0.25, 0.4], 'ash', 0.025));

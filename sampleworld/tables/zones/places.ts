@@ -93,7 +93,8 @@ export const PLACES: Readonly<Record<number, ZonePlaces>> = {
       { npcNo: 2, x: 5233, y: 5085, radius: 17, count: 4 },
       { npcNo: 3, x: 5080, y: 5215, radius: 20, count: 4 },
       { npcNo: 4, x: 5320, y: 5300, radius: 25, count: 4 },
-      { npcNo: 5, x: 5340, y: 5180, radius: 25, count: 4, fierce: true },
+      // Well south of the road to the pass, and of the straight way from the landing.
+      { npcNo: 5, x: 5352, y: 5142, radius: 25, count: 4, fierce: true },
     ],
   },
   // Divid Uzodu, the abbey's undercroft: one drowned hall, with a pool in its middle.
