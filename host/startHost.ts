@@ -29,6 +29,8 @@ export interface HostOptions {
   address?: string;
   /** Serve the client as players get it, built anew if its sources have changed; else the sources, through Vite. */
   production?: boolean;
+  /** Send files compressed: else with `production` alone. A browser on this machine gains nothing by it. */
+  compress?: boolean;
   /** Reload the page when a source file changes. */
   watch?: boolean;
   /** Further keys of the page's `config`. */
@@ -76,6 +78,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
     port = 0,
     address = '127.0.0.1',
     production = false,
+    compress = production,
     watch = false,
     world = 'world',
     password = SAMPLE_PASSWORD,
@@ -85,8 +88,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   await Promise.all([production && prepareClient(), !options.world && prepareWorld(world)]);
   const sessions = new Sessions();
   const faults = new Faults();
-  // An engineer's browser is on this machine, where compressing only costs time.
-  const copies = production && !process.env.NOCOPIES ? new CompressedCopies() : undefined;
+  const copies = compress ? new CompressedCopies() : undefined;
   const routes: Route[] = [
     dataRoute(world, sessions, faults, copies),
     iconRoute(world),

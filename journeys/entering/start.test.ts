@@ -181,7 +181,12 @@ describe('the built client', () => {
   let built: Game;
 
   beforeAll(async () => {
-    built = await openGame({ production: true, path: '/appversion', config: { siteBase: game.host.url } });
+    built = await openGame({
+      production: true,
+      compress: true,
+      path: '/appversion',
+      config: { siteBase: game.host.url },
+    });
     await stopDrawing(built.page);
   });
   afterAll(() => built?.close());

@@ -40,7 +40,8 @@ export interface GameOptions extends HostOptions {
  * It stays on WebGL without trying the other renderer, unless `config.webgl` is false. Closing it fails if a page has
  * held a material that the other one can't draw, or if something went wrong on the game servers.
  */
-export async function openGame({ path = '/', browser: context, ...options }: GameOptions = {}): Promise<Game> {
+export async function openGame({ path = '/', browser: context, ...more }: GameOptions = {}): Promise<Game> {
+  const options = { compress: false, ...more };
   const config = { webgl: true, ...options.config };
   const args = config.webgl ? [...BROWSER_FLAGS, WEBGL_ONLY] : BROWSER_FLAGS;
   const launch = chromium.launch({ executablePath: findBrowser(), args });
