@@ -149,6 +149,7 @@ export class ActorObject extends GameObject {
   _dropCommands(): void {
     this.#leaveActive();
     this.nextCmd = null;
+    this._walkedUntil = 0;
   }
 
   /** The caller plays the death motion. */
