@@ -4,6 +4,8 @@ import { BACKDROP_COLOR, type Framing, PREVIEW_FOV } from './framing';
 
 const NEAR = 0.1;
 const FAR = 50;
+/** All lamps together would burn white cloth. */
+const STRENGTH = 0.6 * LIGHT_STRENGTH;
 const AMBIENT = 0xa8a5a0;
 const LAMPS = {
   key: { strength: 1.05, from: [0.35, -1, 0.55] },
@@ -21,9 +23,9 @@ export class Studio {
 
   constructor() {
     this.camera.up.set(0, 0, 1);
-    this.scene.add(new THREE.AmbientLight(AMBIENT, LIGHT_STRENGTH));
+    this.scene.add(new THREE.AmbientLight(AMBIENT, STRENGTH));
     for (const { strength, from } of Object.values(LAMPS)) {
-      const lamp = new THREE.DirectionalLight(0xffffff, strength * LIGHT_STRENGTH);
+      const lamp = new THREE.DirectionalLight(0xffffff, strength * STRENGTH);
       lamp.position.fromArray(from);
       this.scene.add(lamp);
     }

@@ -32,6 +32,16 @@ const CART_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
   1441: { top: 2.6, radius: 2.05 },
 };
 
+/** By the item number of what is on the back; beating wings reach further than all else. */
+const BACK_PREVIEW_SIZE: Readonly<Record<number, SubjectSize>> = {
+  1: { top: 1.8, radius: 0.5 },
+  2: { top: 1.9, radius: 0.8 },
+  5: { top: 2.1, radius: 1 },
+  6: { top: 2.15, radius: 0.7 },
+  7: { top: 2.55, radius: 0.5 },
+};
+const WINGS_PREVIEW_SIZE: SubjectSize = { top: 2.4, radius: 1.5 };
+
 const WEARERS: Readonly<Record<number, string>> = {
   [SET_GENDER.BOTH]: 'male & female',
   [SET_GENDER.MALE]: 'male only',
@@ -40,6 +50,8 @@ const WEARERS: Readonly<Record<number, string>> = {
 
 export function characterSubject(offer: Offer): Subject {
   const pieces = boxContents(offer);
+  const triedOn = mallPreviewParts(offer);
+  const back = partOf(AVTBODYPART.Back, triedOn);
   const rows = pieces.map((piece): InfoRow => [nameOrNumber(piece, ''), mallTypeName(piece.itemType)]);
   if (offer.itemType === ITEMTYPE.SET && pieces.length === 0) {
     rows.push(['Worn by', WEARERS[fullSetGender(offer.itemNo)]]);
@@ -48,8 +60,8 @@ export function characterSubject(offer: Offer): Subject {
     kind: 'character',
     subLine: pieces.length > 0 ? `Set box -- contains ${pieces.length} pieces` : mallTypeName(offer.itemType),
     rows,
-    framing: () => 'character',
-    ...avatar((pawn) => pawn.playIdleMotion(), mallPreviewParts(offer)),
+    framing: (aspect) => (back ? fittedFraming(BACK_PREVIEW_SIZE[back] ?? WINGS_PREVIEW_SIZE, aspect) : 'character'),
+    ...avatar((pawn) => pawn.playIdleMotion(), triedOn),
   };
 }
 
@@ -64,7 +76,7 @@ export function mountSubject(npcId: number): Subject {
     subLine: `Mount -- ${MountData.name(npcId)}`,
     rows,
     yaw: PREVIEW_YAW_MOUNT,
-    framing: (aspect) => riderFraming(MOUNT_PREVIEW_SIZE[npcId], aspect),
+    framing: (aspect) => fittedFraming(MOUNT_PREVIEW_SIZE[npcId], aspect),
     ...avatar((pawn) => {
       pawn.setMountModel(npcId);
       pawn.setMountedPose(true);
@@ -80,7 +92,7 @@ export function cartSubject(offer: Offer, { parts, family }: PreviewCart): Subje
     subLine: `Cart set box -- contains ${pieces.length} parts`,
     rows: pieces.map((piece) => [nameOrNumber(piece, ''), slotName(piece.itemNo)]),
     yaw: PREVIEW_YAW_MOUNT,
-    framing: (aspect) => riderFraming(CART_PREVIEW_SIZE[parts[CartData.SLOT.FRAME]], aspect),
+    framing: (aspect) => fittedFraming(CART_PREVIEW_SIZE[parts[CartData.SLOT.FRAME]], aspect),
     ...avatar((pawn) => {
       pawn.setCartModel(parts, family);
       pawn.setDrivingPose(true);
@@ -88,11 +100,15 @@ export function cartSubject(offer: Offer, { parts, family }: PreviewCart): Subje
   };
 }
 
-function riderFraming(size: SubjectSize | undefined, aspect: number): FramingWish {
+function fittedFraming(size: SubjectSize | undefined, aspect: number): FramingWish {
   if (!size) return 'mount';
   const { top, radius, floor = MOUNT_PREVIEW_FLOOR } = size;
   return fitFraming(-floor, top * PREVIEW_PAD, radius * PREVIEW_PAD, { aspect });
 }
+
+/** The item number that the double wears there. */
+const partOf = (part: number, triedOn: Record<number, number> | null): number =>
+  triedOn?.[part] ?? MC!.visParts?.[part]?.itemNo ?? 0;
 
 /** The player's double, in what the player wears but for the parts that are tried on. */
 function avatar(
@@ -102,11 +118,11 @@ function avatar(
   return {
     waitForData: (then) => GDM.get('char_motiontypes', 'char_motions', 'item_data', then),
     makePawn(ready) {
-      const { gender, visParts } = MC!;
+      const { gender } = MC!;
       const pawn = new CharPawn();
       pawn.setGender(gender, () => {
         for (let part = 0; part < AVTBODYPART.Max; part++) {
-          pawn.setModelPart(part, triedOn?.[part] ?? visParts?.[part]?.itemNo ?? 0);
+          pawn.setModelPart(part, partOf(part, triedOn));
         }
         pose(pawn);
         ready();
