@@ -20,11 +20,13 @@ export const registry = {
   addDialog(dialog: Dialog): void {
     ui._element.append(dialog._element);
     ui._dialogs.push(dialog);
-    growth.observe(dialog._element);
     ui._updateDialogOrder();
     ui.playOpenSound(dialog);
     // Once its maker has filled it, its size is known.
-    setTimeout(() => ui._autoCenterDialog(dialog));
+    setTimeout(() => {
+      ui._autoCenterDialog(dialog);
+      if (dialog._element) growth.observe(dialog._element);
+    });
   },
 
   removeDialog(dialog: Dialog): void {

@@ -98,6 +98,12 @@ it('is pulled back inside after the screen got smaller', async () => {
   await vi.waitFor(() => expect(ui.scale()).toBe(0.5));
 });
 
+it('stays on the screen when what it shows makes it grow', async () => {
+  dialog.alignBottomEdge(4);
+  dialog._element.style.height = '300px';
+  await vi.waitFor(() => expect(ui.rect(dialog._element).bottom).toBeCloseTo(ui.viewportHeight() - 4, 0));
+});
+
 it('fits a title screen to the screen, not to the scale of the HUD', () => {
   ui.autoFitDialog(dialog, 400, 200, { maxScale: 1, padX: 0.9, padY: 0.9 });
   expect(dialog._element.getBoundingClientRect().width).toBeCloseTo(400, 0);

@@ -32,8 +32,10 @@ export class MessageBoxDialog<Caption extends string = never> extends Dialog<Rec
   constructor(message: string, buttons: readonly Caption[] = ['OK' as Caption], options: MessageBoxOptions = {}) {
     super('messagebox');
     const label = ui.label(this, '.message')!;
-    if (options.markup ?? message.includes('<')) label.html(message);
-    else label.text(message);
+    // Browsers would end a line between the strokes of a dash.
+    const words = message.replaceAll('--', '-\u2060-');
+    if (options.markup ?? message.includes('<')) label.html(words);
+    else label.text(words);
 
     if (options.input) {
       this.#field = this.#addField(options.input);

@@ -10,8 +10,10 @@ ui.loadTemplateFile('buffbar');
 
 const TICK_MS = 500;
 const EXPIRING_SECONDS = 10;
-/** Where it stands without a lane: under the card, or without one so far from the top. */
-const CARD_GAP = 2;
+/** An effect that is over so soon opens no lane, or the windows under it would hop down and up again. */
+const BRIEF_MS = 5000;
+/** Where it stands without a lane: beside the card's foot, or without a card so far from the top. */
+const CARD_GAP = 4;
 const OWN_TOP = 90;
 
 interface Effect {
@@ -53,15 +55,21 @@ export class BuffBarDialog extends Dialog {
     if (lane?.checkVisibility()) {
       const box = ui.rect(lane);
       for (const side of ['left', 'top', 'width', 'height'] as const) style[side] = `${Math.round(box[side])}px`;
+    } else if (card?.checkVisibility()) {
+      const { right, bottom } = ui.rect(card);
+      const [left, top] = [`${right + CARD_GAP}px`, `calc(${bottom}px - var(--buff-lane))`];
+      Object.assign(style, { left, top, width: '', height: '' });
     } else {
-      const top = card?.checkVisibility() ? ui.rect(card).bottom + CARD_GAP : OWN_TOP;
-      Object.assign(style, { top: `${top}px`, width: '', height: '' });
+      Object.assign(style, { top: `${OWN_TOP}px`, width: '', height: '' });
       this.alignLeftEdge(EDGE);
     }
   }
 
   #syncLane(): void {
-    ui._element.querySelector(CARD)?.classList.toggle('has-buffs', this.#entries.length > 0 && this.isVisible());
+    const shows = this.#entries.length > 0 && this.isVisible();
+    const lasts = ({ endTime }: Effect) => !endTime || endTime - Date.now() > BRIEF_MS;
+    if (shows && !this.#entries.some(({ effect }) => lasts(effect))) return;
+    ui._element.querySelector(CARD)?.classList.toggle('has-buffs', shows);
   }
 
   #rebuild(): void {

@@ -85,6 +85,19 @@ test('a status waits for the server, a medal goes by the clock, and the lane clo
   expect(has('.has-buffs')).toBe(false);
 });
 
+test('an effect that is soon over neither opens the lane nor closes it', () => {
+  const statuses = vi.spyOn(player.ingStatus, 'getActiveStatuses').mockReturnValue([]);
+  new CharacterStatusDialog(player);
+  new BuffBarDialog(player);
+  const opensFor = (...seconds: number[]) => {
+    const status = { ing: 1, rowIdx: 1, name: 'Slow', iconIdx: 1, isDebuff: true };
+    statuses.mockReturnValue(seconds.map((each) => ({ ...status, endTime: Date.now() + 1000 * each })));
+    player.ingStatus.emit('changed');
+    return has('.has-buffs');
+  };
+  expect([opensFor(2), opensFor(), opensFor(2, 9), opensFor(2), opensFor()]).toEqual([false, false, true, true, false]);
+});
+
 test('each balance of the account is unknown until it was stated, and the catalogue is asked for once', () => {
   const itemMallCatalog = vi.fn();
   vi.stubGlobal('netGame', { itemMallCatalog });
