@@ -15,6 +15,8 @@ const ACCENTS = Object.fromEntries(
 const JOLTS = ['tow-mod-flash', 'tow-slam', 'tow-knockback'];
 const MENU_COLUMNS = ['.menu-side', '.menu-rail'];
 const CARD_GAP = 4;
+/** Percent of the lane: so near an end the marker would cover what is written there. */
+const NEAR_END = 35;
 
 /** The match's banner: how it stands can be read from the marker's place on the lane alone. */
 export class TugOfWarDialog extends FloorBanner {
@@ -89,7 +91,9 @@ export class TugOfWarDialog extends FloorBanner {
     const [lane, marker, moved] = [this.find('.tow-lane'), this.find('.tow-marker'), lastPush?.movedCm ?? 0];
     lane.classList.toggle('tow-danger-red', TugOfWar.threatenedTeam() === TEAM.RED);
     lane.classList.toggle('tow-danger-blue', TugOfWar.threatenedTeam() === TEAM.BLUE);
-    marker.style.left = `${position}%`;
+    lane.style.setProperty('--boss', `${position}%`);
+    lane.classList.toggle('tow-near-red', position < NEAR_END);
+    lane.classList.toggle('tow-near-blue', position > 100 - NEAR_END);
     marker.classList.toggle('tow-moving-red', moved > 0);
     marker.classList.toggle('tow-moving-blue', moved < 0);
     this.write('.tow-end-red', `RED ${Math.round(position)}%`);
