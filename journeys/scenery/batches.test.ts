@@ -15,6 +15,8 @@ afterAll(() => game?.close());
 test('a land and its fires are the same picture in fewer draw calls when batched', async () => {
   // The way in leads through a land that is quick to draw.
   const { page } = await openRoom(game, `flight#zone=${UNDERCROFT}`);
+  // As text, because the test runner would rewrite the import.
+  await page.evaluate(`import('/src/render/sight.ts').then((it) => Object.assign(globalThis, it))`);
   const { single, land, fires } = await page.evaluate(async (zone) => {
     const drawer = renderer as never as THREE.WebGLRenderer;
     const { render } = drawer;
@@ -35,6 +37,9 @@ test('a land and its fires are the same picture in fewer draw calls when batched
     // From here on no frame passes.
     camera.position.set(5180, 5230, 14);
     camera.lookAt(5206, 5193, 2);
+    // A wall that is in the way of somebody gives way in both pictures.
+    const { openSight } = globalThis as never as typeof import('#src/render/sight');
+    openSight(camera.position, camera.position.clone().set(5192, 5202, 14));
     for (const emitter of emitters) emitter.update(0);
     const gl = drawer.getContext();
     let first: Uint8Array | undefined;
