@@ -3,9 +3,8 @@ import * as THREE from 'three';
 // Metres, measured from the head at which the camera looks. A rider and what one fights need room as well.
 /** The line of sight ends so far below the head. */
 const MIDDLE = 0.4;
-/** Nothing is left so near to the line, and farther than the second distance everything is. */
-const OPEN = 1.5;
-const WHOLE = 2.25;
+/** So far around the line things give way, and fade in the outer third. */
+const REACH = 2.25;
 /** What lies so far below the head is a floor or a step. */
 const KNEE = 1.3;
 /** What isn't so much nearer to the lens than the figure stands beside or behind it. */
@@ -17,13 +16,15 @@ const STAIR = 0.6;
 const front = new THREE.Vector3();
 const aside = new THREE.Vector3();
 const across = new THREE.Vector3();
+const upward = new THREE.Vector3();
 const middle = new THREE.Vector3();
+const knee = new THREE.Vector3();
 const seen = new THREE.Vector4();
 
 /**
  * What stands between the lens and the player's figure gives way around that line. The shaders of still things read
  * this matrix; for a place in the world it tells how far it lies aside of the line, in two directions and in parts of
- * `WHOLE`; then how far above the floor and how far before the figure, in parts of `FADE`. Where all is nothing,
+ * `REACH`; then how far above the floor and how far before the figure, in parts of `FADE`. Where all is nothing,
  * nothing gives way.
  */
 export const sightUniform = { value: new THREE.Matrix4() };
@@ -38,27 +39,28 @@ export function openSight(lens: THREE.Vector3, head: THREE.Vector3): void {
   const slope = Math.max(0, (STAIR * (lens.z - head.z)) / Math.max(1, front.length()));
   front.normalize();
   middle.copy(head).setZ(head.z - MIDDLE);
+  knee.copy(head).setZ(head.z - KNEE);
   aside.set(-front.y, front.x, 0);
   across.subVectors(lens, middle).normalize().cross(aside);
-  setRow(0, aside, WHOLE);
-  setRow(1, across, WHOLE);
-  middle.setZ(head.z - KNEE);
-  setRow(2, across.copy(front).multiplyScalar(-slope).setZ(1), FADE);
-  setRow(3, front, FADE, BODY);
+  upward.copy(front).multiplyScalar(-slope).setZ(1);
+  setRow(0, aside, middle, REACH);
+  setRow(1, across, middle, REACH);
+  setRow(2, upward, knee, FADE);
+  setRow(3, front, middle.addScaledVector(front, BODY), FADE);
 }
 
-/** Whether at least half of what stands there has given way. */
+/** Whether at least half of what stands there has given way: the shaders' own rule. */
 export function givesWay({ x, y, z }: THREE.Vector3): boolean {
   seen.set(x, y, z, 1).applyMatrix4(sightUniform.value);
-  const room = (WHOLE / (WHOLE - OPEN)) * (1 - Math.hypot(seen.x, seen.y));
+  const room = 3 * (1 - Math.hypot(seen.x, seen.y));
   return Math.min(room, seen.z, seen.w) > 0.5;
 }
 
-/** The distance from a plane through the middle, less a part, in so many metres. */
-function setRow(row: number, normal: THREE.Vector3, unit: number, less = 0): void {
+/** The distance from the plane through a point, in parts of a length. */
+function setRow(row: number, normal: THREE.Vector3, point: THREE.Vector3, unit: number): void {
   const { elements } = sightUniform.value;
   elements[row] = normal.x / unit;
   elements[row + 4] = normal.y / unit;
   elements[row + 8] = normal.z / unit;
-  elements[row + 12] = -(normal.dot(middle) + less) / unit;
+  elements[row + 12] = -normal.dot(point) / unit;
 }
