@@ -77,19 +77,20 @@ export class AutoAttack {
     // An attack order would cut the cast short.
     if (!this.isOn || skillCastInFlight()) return;
     const prey = this.heldPrey();
-    // Each ends the attack and leaves the target.
-    if (MC?.isDead || GC.isStunned(false) || this.#hasLeft(prey)) this.#spared = prey;
-    if ((prey && prey !== this.#spared) || now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
+    // Either ends the attack and leaves the target.
+    if (MC?.isDead || GC.isStunned(false)) this.#spared = prey;
+    if (prey && prey !== this.#spared && !this.#hasLeft(prey)) return;
+    if (now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
     this.#lookedAt = now;
     if (MC && !autoStandsBy(MC)) this.#engage();
   }
 
   /** Whether the player has done something else than fight on, such as a step aside, and is through with it. */
-  #hasLeft(prey: ZoneObject | null): boolean {
+  #hasLeft(prey: ZoneObject): boolean {
     const order = MC?.nextCmd ?? MC?.activeCmd;
     if (order instanceof AttackCmd) this.#foe = order.target.object;
     const isThrough = !order || order instanceof StopCmd;
-    return isThrough && prey !== null && prey === this.#foe && isInSearchRange(prey);
+    return isThrough && prey === this.#foe && isInSearchRange(prey);
   }
 
   /** The target, if it is one that Auto fights. */
