@@ -21,9 +21,9 @@ export function worldServer(accounts: Accounts, worldName: string, zone: ZoneSer
       welcome(connect, (citizen, { transferKey, digest }) => {
         const ticket = accounts.takeTicket(transferKey, digest);
         if (!ticket || citizen.isKnown) return citizen.end();
-        // The zone says why, and so comes first
         zone.zones.dismissAccount(ticket.account);
-        for (const other of server.peers) if (other.account === ticket.account) other.end();
+        // The zone's last words say why, and must be under way before
+        for (const other of server.peers) if (other.account === ticket.account) setImmediate(() => other.end());
         citizen.account = ticket.account;
         citizen.isKnown = true;
         citizen.push(connectReply, {});
