@@ -6,7 +6,7 @@ import type { Chapter } from './types';
 
 const WINDOW_KEYS = {
   C: 'Character',
-  I: 'Inventory',
+  I: 'Bag',
   K: 'Skills',
   Q: 'Quests',
   G: 'Clan',
@@ -23,7 +23,9 @@ const WINDOW_KEYS = {
 
 const WELCOME = 'Welcome, traveller! Four short pages, and you are ready for your first fight.';
 const FIRST_QUEST =
-  'Someone with a <b>mark over their head</b> has a quest for you. Take it, and a dotted trail shows the way.';
+  'Someone with a <b>mark over their head</b> has a quest for you. Take it, and a dotted trail shows the way through ' +
+  'this land. To another, the quest names the gate.';
+const WHISTLE = 'A mount&rsquo;s whistle makes the mount yours for good: then ride it from Menu &rsaquo; Mounts.';
 const FIRST_PREY =
   'Begin with the Reed Hoppers <b>west of the square</b>, to the left on the map. ' +
   'The stone gate to the north leads down to Divid Uzodu: leave that for later.';
@@ -59,12 +61,13 @@ const keysDesktopPage = (): Chapter => ({
     lead('Twelve slots keep what you use most at hand, and every window has a key.'),
     steps([
       ['Fill the bar', 'by dragging skills from the skill window and potions from the bag. It is kept for next time.'],
-      ['F1 to F12', 'use the slots, from left to right.'],
+      ['F1 to F12', 'use the slots, from left to right. A double-click uses one, too, as it does in the bag.'],
       ['The six orbs', 'around the Attack button are a second set. They fill the same way, and have no keys.'],
       ['Space', 'walks to the nearest drop and picks it up.'],
     ]),
     '<h4>Window keys</h4>',
     keys(Object.entries(WINDOW_KEYS).filter(([key]) => isOffered(HOTKEYS[key]))),
+    callout(WHISTLE),
   ].join(''),
 });
 
@@ -79,6 +82,7 @@ const tapPage = (): Chapter => ({
         ['Tap the ground', 'to walk there. Hold still for a moment, and you follow your finger.'],
         ['Drag', 'to look around, and pinch to zoom.'],
         ['Tap a villager', 'to walk over and talk.'],
+        ['Tap twice', `to use what is in the bag or on the quick bar. ${WHISTLE}`],
         ['Menu', 'holds your skills, party, pets, mounts and all the rest.'],
       ]),
     ) +

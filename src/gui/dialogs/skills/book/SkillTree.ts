@@ -1,3 +1,4 @@
+import { IndexedCache } from '#src/datamanagers/IndexedCache';
 import { TREE_ART_PATH } from '#src/gamedata/skills/skillTrees';
 import { attachTooltip } from '#src/gui/pointer/attachTooltip';
 import { createElement } from '#src/platform/dom';
@@ -8,8 +9,10 @@ const PREVIEW_PRESS_MS = 550;
 
 /** A page of job skills. Its art shows the whole tree in grey, and what is learned lies over that in colour. */
 export class SkillTree extends SkillPanel {
-  /** Each picture as an address, empty if it failed; asked for once in a run. */
-  static readonly _art = new Map<string, Promise<string>>();
+  /** Each picture as an address, null for one that hasn't come yet; asked for once in a run. */
+  static readonly _art = new IndexedCache<string | null>((name, done) =>
+    DDS.loadCanvas(`${TREE_ART_PATH}${name}.DDS`, (art) => done(art ? art.toDataURL() : null)),
+  );
 
   _artName: string | undefined;
   readonly #art = createElement('div', 'tree-art');
@@ -24,13 +27,8 @@ export class SkillTree extends SkillPanel {
     }
   }
 
-  static loadArt(name: string, callback: (url: string) => void): void {
-    let picture = SkillTree._art.get(name);
-    picture ??= new Promise((done) =>
-      DDS.loadCanvas(`${TREE_ART_PATH}${name}.DDS`, (art) => done(art?.toDataURL() ?? '')),
-    );
-    SkillTree._art.set(name, picture);
-    void picture.then(callback);
+  static loadArt(name: string, callback: (url: string | null) => void): void {
+    SkillTree._art.get(name, callback);
   }
 
   setArt(name: string | undefined): void {

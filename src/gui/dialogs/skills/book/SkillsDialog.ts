@@ -73,6 +73,7 @@ export class SkillsDialog extends Dialog {
   _configureJobTabs(table: SkillTable): void {
     const character = this.#character;
     const trees = treesOf(character.job ?? 0);
+    this.find('.no-job').hidden = trees.length > 0;
     for (const [i, page] of this.#trees.entries()) {
       const tree = trees.at(i);
       this.#jobTabs.button(i).text(tree?.label ?? 'Job');
