@@ -58,7 +58,7 @@ function furnish(maker: LandMaker): void {
     -Math.PI / 2,
   );
   put(boat(2), -1.2, -133, { turn: 1.4, lift: 10.06 - ground(-1.2, -133) });
-  put(goods(3), -8, -112, { turn: 1 });
+  put(goods(3), -10.3, -113, { turn: 1 });
   put(woodpile(3), x - 6, y - 1, { turn: 0.4 });
   for (const [atX, atY] of [
     [-9, -104],

@@ -144,9 +144,9 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
     const [along, aside, high] = walkLamp(at);
     maker.lamp([...jetty(along, aside), deck + high], 7);
   }
-  maker.build(one('JETTY', boardwalk(34, { lanterns: JETTY_LAMPS, drop: 4.5 }), 192, FLOOR), [x, y, deck], way);
+  maker.build(one('JETTY', boardwalk(34, { lanterns: JETTY_LAMPS, drop: 7 }), 192, FLOOR), [x, y, deck], way);
   maker.build(
-    one('JETTY_END', boardwalk(12, { seed: 2, drop: 5.5 }), 96, FLOOR),
+    one('JETTY_END', boardwalk(12, { seed: 2, drop: 7 }), 96, FLOOR),
     [...jetty(30, -6), deck + 0.01],
     way + Math.PI / 2,
   );
@@ -164,7 +164,7 @@ export function buildWillowmere(maker: LandMaker, files: WorldFiles): (x: number
   ]) {
     const [poleX, poleY] = jetty(reach, aside);
     const lift = deck - terrain.heightAt(poleX, poleY);
-    prop(flagpole(6), poleX, poleY, { lift });
+    prop(flagpole(6, 7), poleX, poleY, { lift });
     const position = new THREE.Vector3(poleX, poleY, deck + 5.75);
     const rotation = new THREE.Quaternion().setFromAxisAngle(new THREE.Vector3(0, 0, 1), 0.7);
     maker.put('animations', { objectId: kind, position, rotation });

@@ -30,12 +30,14 @@ export function crypt(): Shape {
   );
   const gable = new Shape();
   for (const [x, z] of [
-    [-3, 3.2],
-    [3, 3.2],
-    [0, 5.75],
+    [-2.85, 2.4],
+    [2.85, 2.4],
+    [2.85, 3.84],
+    [0, 5.84],
+    [-2.85, 3.84],
   ])
-    gable.corner(x, 3.6, z, 'stone', 0.42);
-  gable.faces.push(0, 2, 1);
+    gable.corner(x, 3.9, z, 'stone', 0.42);
+  gable.faces.push(0, 2, 1, 0, 3, 2, 0, 4, 3);
   house.add(gable, gable.copy().flip());
   // No light comes in there.
   const dark = box([0, 1.7, 2], [2.06, 1.4, 2.2], { paint: 'night' }).flip().tone(-0.4);

@@ -194,7 +194,8 @@ export function mushrooms(seed: number, cap: Paint, size = 0.3): Plant {
       ],
       { sides: 7, paint: cap, start: -width * 0.12, end: width * 0.2 },
     );
-    hats.add(hat.tone((random() - 0.5) * 0.2));
+    // Those that shine would look flat without it.
+    hats.add(hat.light({ middle: 0.42 }).tone((random() - 0.5) * 0.2));
   }
   return { solid: stems, soft: hats };
 }

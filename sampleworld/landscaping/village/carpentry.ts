@@ -99,7 +99,7 @@ export function shingles(
   /** By the part of the breadth from -1 to 1, the row, and how far it stands out. */
   const corner = (across: number, row: number, out: number) => {
     const up = row / rows;
-    const half = halfEaves + (halfRidge - halfEaves) * Math.max(0, up);
+    const half = halfEaves + (halfRidge - halfEaves) * up;
     // Old roofs sag between their gables.
     const sag = 0.05 * (1 - across * across);
     return slope.corner(

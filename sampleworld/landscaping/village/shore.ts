@@ -132,11 +132,11 @@ export function boat(seed: number): Shape {
   return hull.add(beam([-1, -0.1, 0.32], [1.3, 0.25, 0.4], 'ash', 0.025));
 }
 
-/** A pole for a flag, from under the water to so many metres above its foot. */
-export function flagpole(height: number): Shape {
+/** A pole for a flag, from so deep to so many metres above the deck. */
+export function flagpole(height: number, depth = 1.15): Shape {
   const pole = tube(
     [
-      { at: [0, 0, -1.15], width: 0.09 },
+      { at: [0, 0, -depth], width: 0.09 },
       { at: [0, 0, height], width: 0.045 },
     ],
     { sides: 8, paint: 'ash' },
