@@ -127,6 +127,18 @@ test.each([0, 1])('a creature that goes after %i of its two rounds of files stay
   expect([bodyOf(pawn), pawn.nameTag, pawn.activeMotions, glow.isPlaying]).toEqual([undefined, null, [], false]);
 });
 
+test.each([50, 100, 300])('at %i % of its size a creature takes its name gently up a step', (size) => {
+  const pawn = spawn();
+  deliverAll();
+  pawn.setScale(size);
+  const nameHeight = () => pawn.rootObj.position.z + pawn.nameTag!.position.z * pawn.rootObj.scale.z;
+  pawn.update(0.01);
+  const before = nameHeight();
+  pawn.setPosition({ x: 0, y: 0, z: 1 });
+  pawn.update(0.01);
+  expect(nameHeight() - before).toBeCloseTo(0.08);
+});
+
 test('a creature that lacks a motion keeps nobody waiting', () => {
   const pawn = spawn();
   const done: string[] = [];

@@ -112,6 +112,8 @@ test('an egg is held overhead, but not in a back seat, where the weapon stays st
   pass(0.2);
   expect(egg.rootObj.visible).toBe(false);
   pawn.clearEggCarry();
+  // Seated, with the root in the seat, a head is lower over it.
+  expect(pawn.overhead.liftTarget).toBeLessThan(0);
   expect(isArmed()).toBe(false);
   driver.destroy();
 });
