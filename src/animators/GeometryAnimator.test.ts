@@ -20,7 +20,12 @@ test('vertices move, slide over their texture and fade; the others stay as they 
   add(CHANNEL_TYPE.Position, 3, new THREE.Vector3(9, 9, 9), new THREE.Vector3(9, 9, 9));
   add(CHANNEL_TYPE.Uv2, 0, new THREE.Vector2(9, 9), new THREE.Vector2(9, 9));
 
+  // It is there before its motion, as when the file comes late.
+  const { channels } = data;
+  data.channels = [];
   const animator = new GeometryAnimator(geometry, data);
+  data.channels = channels;
+  animator.play();
   expect(warn.mock.calls).toEqual([['Encountered unhandled vertex animation channel type:', 64]]);
   warn.mockRestore();
   animator.play(0.5);

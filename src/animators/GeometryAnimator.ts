@@ -8,18 +8,27 @@ import { Animator } from './Animator';
  * last of several writers wins.
  */
 export class GeometryAnimator extends Animator {
+  readonly #geometry: THREE.BufferGeometry;
   readonly #attributes: THREE.BufferGeometry['attributes'];
+  /** The channels that the geometry has been made ready for: a motion may come late, and fill its record then. */
+  #covered: AnimationData['channels'] | undefined;
 
   constructor(geometry: THREE.BufferGeometry, animationData: AnimationData) {
     // The base passes its targets only to what is replaced below.
     super([geometry as object as THREE.Object3D], animationData);
+    this.#geometry = geometry;
     this.#attributes = geometry.attributes;
-    checkMotion(geometry, animationData);
-    coverMotion(geometry, animationData);
+    this.reset();
   }
 
   /** A geometry has neither a matrix nor weights. */
-  override reset(): void {}
+  override reset(): void {
+    if (this.#covered === this.data.channels) return;
+    this.#covered = this.data.channels;
+    checkMotion(this.#geometry, this.data);
+    coverMotion(this.#geometry, this.data);
+  }
+
   override resetBlendWeights(): void {}
 
   override _applyChannel(index: number, type: number, value: FrameValue): void {

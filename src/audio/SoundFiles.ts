@@ -1,4 +1,4 @@
-import { isHopeless } from '../loaders/transfer/retryPause';
+import { isHopeless, retryPause } from '../loaders/transfer/retryPause';
 import { normalizePath } from '../util/normalizePath';
 
 /** A file that may come later isn't asked for at every footstep. */
@@ -16,6 +16,8 @@ interface Entry {
 export class SoundFiles {
   readonly #context: AudioContext;
   readonly #entries = new Map<string, Entry>();
+  /** How often each has failed. */
+  readonly #failures = new Map<string, number>();
 
   constructor(context: AudioContext) {
     this.#context = context;
@@ -29,7 +31,7 @@ export class SoundFiles {
         // Decoding takes the bytes away, and a bundle keeps its own.
         TORVLoader.load(file, ({ buffer }) => arrived(buffer.slice().buffer), failed, { priority: true });
       });
-    this.#get(`data ${file}`, file, fetchBytes, waiter);
+    this.#get(`data ${file}`, file, fetchBytes, () => TORVLoader.renew(file), waiter);
   }
 
   /** A file that comes with the page. */
@@ -38,11 +40,11 @@ export class SoundFiles {
       const response = await fetch(url).catch(() => Promise.reject(0));
       return response.ok ? response.arrayBuffer().catch(() => Promise.reject(0)) : Promise.reject(response.status);
     };
-    this.#get(`client ${url}`, url, fetchBytes, waiter);
+    this.#get(`client ${url}`, url, fetchBytes, () => void fetch(url, { cache: 'reload' }).catch(() => {}), waiter);
   }
 
-  /** `fetchBytes` fails with a status, which is 0 when nothing answered. */
-  #get(key: string, name: string, fetchBytes: () => Promise<ArrayBuffer>, waiter: Waiter): void {
+  /** `fetchBytes` fails with a status, which is 0 when nothing answered; `renew` replaces a damaged copy. */
+  #get(key: string, name: string, fetchBytes: () => Promise<ArrayBuffer>, renew: () => void, waiter: Waiter): void {
     const known = this.#entries.get(key);
     if (known) {
       if (known.waiters) known.waiters.push(waiter);
@@ -57,7 +59,12 @@ export class SoundFiles {
       })
       .catch((reason: number | Error) => {
         console.warn(`SoundManager: could not load ${name} (${describe(reason)})`);
-        if (!isHopeless(reason)) setTimeout(() => this.#entries.delete(key), REST_MS);
+        const failures = this.#failures.get(key) ?? 0;
+        this.#failures.set(key, failures + 1);
+        if (typeof reason !== 'number') renew();
+        if (!isHopeless(reason) || retryPause(reason, failures)) {
+          setTimeout(() => this.#entries.delete(key), REST_MS);
+        }
       })
       .then(() => {
         const waiters = entry.waiters!;

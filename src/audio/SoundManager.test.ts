@@ -88,6 +88,7 @@ beforeEach(async () => {
         if (status === undefined) arrived({ buffer: new Uint8Array(1) });
         else failed(status);
       },
+      renew() {},
     },
   };
   for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
@@ -118,14 +119,26 @@ test.each([
   [404, 1],
   [503, 2],
   [0, 2],
-])('after status %i a file is asked for %i times', async (failure, times) => {
-  status = failure;
+  ['damaged', 2],
+] as const)('after %s a file is asked for %i times', async (failure, times) => {
+  if (failure === 'damaged') vi.spyOn(context, 'decodeAudioData').mockRejectedValueOnce(new Error('no sound'));
+  else status = failure;
   for (const wait of [0, 60_000, 0]) {
     sounds.play(2);
     await vi.advanceTimersByTimeAsync(wait);
     status = undefined;
   }
   expect([fetched.length, sources.length]).toEqual([times, times - 1]);
+});
+
+test('what sounds without end begins as soon as its file can be had', async () => {
+  status = 503;
+  sounds.attachLoop(standing(0), 'fountain.wav', 0);
+  sounds.attachLoop(standing(0), 'bell.wav', 2);
+  await loaded();
+  status = undefined;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([fetched, sources.length]).toEqual([['fountain.wav', 'bell.wav', 'fountain.wav'], 1]);
 });
 
 test('nothing piles up before the first press, and the music starts with the first that the browser accepts', async () => {

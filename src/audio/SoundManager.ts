@@ -1,5 +1,6 @@
 import type { Object3D } from 'three';
 import { SOUND_FILE, ZONE_TABLE } from '../loaders/columns';
+import { insist } from '../loaders/transfer/insist';
 import { distanceGain, type Place } from './distanceGain';
 import { Loop, Loops } from './Loops';
 import { Solo } from './Solo';
@@ -123,10 +124,15 @@ export class _SoundManager {
 
   #startLoop(loop: Loop, path: string, times: number): void {
     const graph = this.#open();
-    graph?.files.data(path, (audio) => {
+    if (!graph) return;
+    const arrived = (audio: AudioBuffer) => {
       const wouldPileUp = times > 0 && graph.context.state !== 'running';
-      if (audio && !loop.stopped && !wouldPileUp) this.#loops.start(loop, audio, graph.bus, times);
-    });
+      if (!wouldPileUp) this.#loops.start(loop, audio, graph.bus, times);
+    };
+    // A counted one is over by the time that its file is asked for again.
+    insist({ isWanted: () => !loop.stopped, isKept: () => times === 0, arrived }, (done, failed) =>
+      graph.files.data(path, (audio) => (audio ? done(audio) : failed(0))),
+    );
   }
 
   #open(): Graph | null {

@@ -4,12 +4,16 @@ type Callback<T> = (value: T) => void;
 type GetFunc<T> = (key: string, done: Callback<T>, options?: LoadOptions) => void;
 
 interface Entry<T> {
-  /** Empty until the value has arrived. */
+  /** Empty until the value has arrived, and null if it may still come. */
   data: T | undefined;
+  /** Those who were answered with null wait on. */
   waiters: Callback<T>[];
 }
 
-/** Loads each key once, for everybody who asks, and keeps it. */
+/**
+ * Loads each key once, for everybody who asks, and keeps it. Null stands for what can't be had now: should it come after
+ * all, everybody who was told so is called again.
+ */
 export class IndexedCache<T> {
   readonly #getFunc: GetFunc<T>;
   readonly #items = new Map<string, Entry<T>>();
@@ -37,11 +41,8 @@ export class IndexedCache<T> {
   get(key: string, callback?: Callback<T>, options?: LoadOptions): void {
     const known = this.#items.get(key);
     if (known) {
-      if (known.data === undefined) {
-        if (callback) known.waiters.push(callback);
-      } else {
-        callback?.(known.data);
-      }
+      if (callback && (known.data ?? null) === null) known.waiters.push(callback);
+      if (known.data !== undefined) callback?.(known.data);
       return;
     }
 
@@ -51,7 +52,9 @@ export class IndexedCache<T> {
       key,
       (value) => {
         entry.data = value;
-        for (const waiter of entry.waiters.splice(0)) {
+        const waiters = entry.waiters.splice(0);
+        if (value === null) entry.waiters.push(...waiters);
+        for (const waiter of waiters) {
           try {
             waiter(value);
           } catch (error) {

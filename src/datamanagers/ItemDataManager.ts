@@ -6,6 +6,7 @@ import { StringTable } from '../loaders/tables/StringTable';
 import { insist } from '../loaders/transfer/insist';
 import type { FailingReader } from '../loaders/types';
 import { MultiWait } from '../util/MultiWait';
+import { once } from '../util/once';
 import { ITEM_PREFIX_PATH, ITEM_TABLE_PATHS, textsOf } from './dataPaths';
 
 /** Equipment alone has conditions, two pairs of a stat's code and the least value it must have. */
@@ -25,11 +26,7 @@ export class ItemDataManager {
     const items = new ItemDataManager();
     const join = new MultiWait();
     const fetch = <T>(reader: FailingReader<T>, path: string, store: (table: T) => void, loss: string) => {
-      let release: (() => void) | null = join.one();
-      const settle = () => {
-        release?.();
-        release = null;
-      };
+      const settle = once(join.one());
       const arrived = (table: T) => {
         store(table);
         settle();

@@ -9,6 +9,7 @@ import { serveFiles } from '../loaders/testing/serveFiles';
 import { AnimationHandler } from '../platform/scene/AnimationHandler';
 import type { Effect } from './Effect';
 import './EffectManager';
+import { keepEffect } from './keepEffect';
 import { effectRecord, emitterRecord, just, meshEntry, particleEntry, stubEffectServices } from './testing/effectFiles';
 
 const triangle = { vertices: [0, 0, 0, 1, 0, 0, 0, 1, 0], faces: [0, 1, 2], uv: [[0, 0, 1, 0, 0, 1]] };
@@ -147,6 +148,44 @@ test('what is missing costs only itself, one line, and keeps nobody waiting', as
   vi.stubGlobal('Settings', { get: () => false });
   expect(await load('LOUD.EFT')).toBeNull();
   warn.mockRestore();
+});
+
+test('a lasting effect that came without a part gives way to the whole, while its land is there', async () => {
+  vi.useFakeTimers();
+  const effects = encodeEffect(effectRecord({ particles: ['LATE.PTL', 'ENDLESS.PTL'].map((it) => particleEntry(it)) }));
+  const served = { 'SMOKE.EFT': effects, 'ENDLESS.PTL': encodeParticles({ emitters: [sparks(0)] }), 'LATE.PTL': 503 };
+  files = serveFiles(served);
+  const shown: Effect[][] = [[], []];
+  const lands = [true, true];
+  const arrive = async () => {
+    for (let i = 0; i < 4; i++) {
+      files.deliver();
+      await Promise.resolve();
+    }
+  };
+  shown.forEach((list, land) => {
+    const show = (effect: Effect) => void list.push(effect);
+    keepEffect(
+      (answer) => EffectManager.loadEffect('SMOKE.EFT', answer),
+      () => lands[land],
+      show,
+    );
+  });
+  await arrive();
+  lands[1] = false;
+  Object.assign(served, { 'LATE.PTL': served['ENDLESS.PTL'] });
+  vi.runAllTimers();
+  vi.useRealTimers();
+  await arrive();
+  const emitters = (effect: Effect) => effect.particleEffects.map((part) => part.emitters.length);
+  expect(shown.map((list) => list.map(emitters))).toEqual([
+    [
+      [0, 1],
+      [1, 1],
+    ],
+    [[0, 1]],
+  ]);
+  expect(shown[0].map(({ isDisposed }) => isDisposed)).toEqual([true, false]);
 });
 
 test('an effect that is disposed of at any moment stays so', async () => {

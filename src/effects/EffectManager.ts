@@ -8,6 +8,7 @@ import { type EffectAnimation, EffectData, type EffectParticle } from '../loader
 import { type Emitter, ParticleSystemData } from '../loaders/effects/ParticleSystemData';
 import { AnimationData } from '../loaders/models/AnimationData';
 import { Mesh } from '../loaders/models/Mesh';
+import { retryPause } from '../loaders/transfer/retryPause';
 import { MultiWait } from '../util/MultiWait';
 import { Effect } from './Effect';
 import type { EffectPart } from './EffectPart';
@@ -16,7 +17,9 @@ import { ParticlePart } from './ParticlePart';
 import { ParticleEmitter } from './particles/ParticleEmitter';
 import { createTimeline } from './particles/timeline';
 
-type EffectCallback = (effect: Effect | null) => void;
+/** With `lack`, the reason why something of it is missing that may still come. */
+export type EffectCallback = (effect: Effect | null, lack?: number | Error) => void;
+type Missed = (reason: number | Error) => void;
 
 const EFFECT_LOAD = { effect: true };
 
@@ -43,6 +46,10 @@ export const EffectManager = {
       callback(null);
       return;
     }
+    let lack: number | Error | undefined;
+    const missed = (reason: number | Error) => {
+      if (retryPause(reason, 0)) lack ??= reason;
+    };
     const fill = (data: EffectData) => {
       effect.path = path;
       effect.rootObj.name = `${data.name}.rootObj`;
@@ -55,37 +62,40 @@ export const EffectManager = {
       const hang = (part: EffectPart, linkRoot: boolean) =>
         (linkRoot ? effect.rootObj : effect.rootObj2).add(part.rootObj);
       for (const entry of data.particles) {
-        const part = EffectManager._createParticleEffect(entry, allParts.one());
+        const part = EffectManager._createParticleEffect(entry, allParts.one(), missed);
         hang(part, entry.linkRoot);
         effect.particleEffects.push(part);
       }
       for (const entry of data.animations) {
-        const part = EffectManager._createMeshAnimation(entry, allParts.one());
+        const part = EffectManager._createMeshAnimation(entry, allParts.one(), missed);
         hang(part, entry.linkRoot);
         effect.animations.push(part);
       }
-      allParts.wait(() => callback(effect.isDisposed ? null : effect));
+      allParts.wait(() => (effect.isDisposed ? callback(null) : callback(effect, lack)));
     };
-    EffectData.load(path, fill, () => callback(null));
+    EffectData.load(path, fill, (reason) => {
+      missed(reason);
+      callback(null, lack);
+    });
   },
 
-  _createParticleEffect(entry: EffectParticle, callback: () => void): ParticlePart {
+  _createParticleEffect(entry: EffectParticle, callback: () => void, missed?: Missed): ParticlePart {
     const files = new MultiWait();
-    const part = EffectManager._loadParticleEffect(entry.particlePath, files.one());
+    const part = EffectManager._loadParticleEffect(entry.particlePath, files.one(), missed);
     placePart(part, entry, files);
     files.wait(callback);
     return part;
   },
 
-  _createMeshAnimation(entry: EffectAnimation, callback: () => void): MeshPart {
+  _createMeshAnimation(entry: EffectAnimation, callback: () => void, missed?: Missed): MeshPart {
     const files = new MultiWait();
-    const part = EffectManager._loadMeshAnimation(entry, files.one());
+    const part = EffectManager._loadMeshAnimation(entry, files.one(), missed);
     placePart(part, entry, files);
     files.wait(callback);
     return part;
   },
 
-  _loadParticleEffect(path: string, callback: () => void): ParticlePart {
+  _loadParticleEffect(path: string, callback: () => void, missed?: Missed): ParticlePart {
     const part = new ParticlePart();
     part.path = path;
     const fill = ({ emitters }: ParticleSystemData) => {
@@ -96,15 +106,16 @@ export const EffectManager = {
       }
       callback();
     };
-    const giveUp = () => {
+    const giveUp = (reason: number) => {
       part.pause();
+      missed?.(reason);
       callback();
     };
     ParticleSystemData.load(path, fill, giveUp);
     return part;
   },
 
-  _loadMeshAnimation(entry: EffectAnimation, callback: () => void): MeshPart {
+  _loadMeshAnimation(entry: EffectAnimation, callback: () => void, missed?: Missed): MeshPart {
     const part = new MeshPart();
     part.name = entry.name;
     part.material = createMeshMaterial(entry);
@@ -121,8 +132,9 @@ export const EffectManager = {
         callback();
       });
     };
-    const giveUp = () => {
+    const giveUp = (reason: number) => {
       part.pause();
+      missed?.(reason);
       callback();
     };
     Mesh.loadCopy(entry.meshPath, fill, giveUp, EFFECT_LOAD);

@@ -84,7 +84,7 @@ export class _TORVLoader {
         if (this.current === file) this.currentSource = 'cache';
       },
       onDone: (response) => {
-        arrived(response, () => this.#renewKeptCopy(file));
+        arrived(response, () => this.renew(file));
         this.#settle();
       },
       onFailed: (status) => {
@@ -122,8 +122,11 @@ export class _TORVLoader {
     return this.#parses.backlog;
   }
 
-  /** The damage may be a download that was cut on its way, which the browser would keep for a year. */
-  #renewKeptCopy(path: string): void {
+  /**
+   * Replaces the kept copy of a damaged file. It may be a download that was cut on its way, which the browser would keep
+   * for a year. Readers that find the damage later than within their call ask for this themselves.
+   */
+  renew(path: string): void {
     if (this.#renewed.has(path)) return;
     this.#renewed.add(path);
     fetch(networkUrl(path), { cache: 'reload', priority: 'low' })

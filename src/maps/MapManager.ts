@@ -278,6 +278,8 @@ export class MapManager extends MapSurfaces {
     this.gates._disposeWarpPortals();
     this._tornDown = true;
     this.DM.dispose();
+    this.cnstModelMgr?.dispose();
+    this.decoModelMgr?.dispose();
     this._reattachChunksForTeardown();
     this._stopPropAnimations();
     this._disposeGpuResources();

@@ -1,4 +1,6 @@
 import * as THREE from 'three';
+import { insist } from '../../loaders/transfer/insist';
+import { retryPause } from '../../loaders/transfer/retryPause';
 import { LightmapData } from '../../loaders/zones/LightmapData';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 
@@ -22,6 +24,8 @@ export class LightmapManager {
   static readonly Data = Data;
 
   readonly data: LightmapData;
+  /** Lights what was built without it; there while the file is late. */
+  #unlit: (() => void)[] | null = null;
   /** By their number in the file. */
   readonly textures = new Map<number, SceneTexture>();
 
@@ -29,18 +33,33 @@ export class LightmapManager {
     this.data = data;
   }
 
-  /** Calls back with nothing where there is no baked light: the objects are lit like everything else then. */
-  static load(path: string, callback: (manager: LightmapManager | null) => void): void {
-    LightmapData.load(
-      path,
-      (data) => callback(new LightmapManager(data)),
-      (reason) => {
-        // The loader tells what is wrong with a file that came.
-        const status = typeof reason === 'number' ? reason : 0;
-        console.warn(`[LightmapManager] failed to load ${path} (status ${status}), rendering unlit`);
-        callback(null);
-      },
-    );
+  /**
+   * Calls back with nothing where there is no baked light: the objects are lit like everything else then. So they are
+   * while it is late; it is asked for as long as the map is kept.
+   */
+  static load(path: string, callback: (manager: LightmapManager | null) => void, isKept?: () => boolean): void {
+    const manager = new LightmapManager(new LightmapData());
+    const arrived = (data: LightmapData) => {
+      Object.assign(manager.data, data);
+      const unlit = manager.#unlit;
+      manager.#unlit = null;
+      if (unlit) for (const light of unlit) light();
+      else callback(manager);
+    };
+    const missed = (reason: number | Error) => {
+      // The loader tells what is wrong with a file that came.
+      const status = typeof reason === 'number' ? reason : 0;
+      console.warn(`[LightmapManager] failed to load ${path} (status ${status}), rendering unlit`);
+      const mayCome = retryPause(reason, 0) !== undefined;
+      if (mayCome) manager.#unlit = [];
+      callback(mayCome ? manager : null);
+    };
+    insist({ isKept, arrived, missed }, (done, failed) => LightmapData.load(path, done, failed));
+  }
+
+  /** Calls back when late light arrives, and never if it was there in time. */
+  whenLate(light: () => void): void {
+    this.#unlit?.push(light);
   }
 
   /** Nothing for a part that the file doesn't list. */

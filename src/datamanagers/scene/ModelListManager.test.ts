@@ -8,7 +8,9 @@ import { config } from '../../config';
 import '../../helpers/sky/WorldEnv';
 import type { Model, ModelEffect, ModelMaterial, ModelPart } from '../../loaders/models/ModelList';
 import { serveFiles } from '../../loaders/testing/serveFiles';
+import { insistAnew } from '../../loaders/transfer/insist';
 import { AnimationHandler } from '../../platform/scene/AnimationHandler';
+import { Scenery } from '../../platform/scene/Scenery';
 import { LightmapManager } from './LightmapManager';
 import { ModelListManager } from './ModelListManager';
 
@@ -132,16 +134,39 @@ test('what is missing leaves the rest whole and nobody waiting', () => {
   expect(warnings).toEqual([1, 2].map((i) => `[ModelListManager] createForStatic: no model at index ${i}, skipping`));
 });
 
-test('a mesh that the host failed to send is asked for again, for the models that are built later', () => {
+test('what the host failed to send comes later, into the houses that stand without it', () => {
   vi.useFakeTimers();
-  const manager = managerOf([{}]);
-  files = serveFiles({ 'A.QMS': 503 });
-  const early = manager.createForStatic(0);
+  const manager = managerOf([{ parts: [part(0, { ...at(5), collisionMode: 4 })] }]);
+  files = serveFiles({ 'A.QMS': 503, 'L.LIT': 503 });
+  let light: LightmapManager | null = null;
+  LightmapManager.load('L.LIT', (loaded) => (light = loaded));
   files.deliver();
-  files = serveFiles({ 'A.QMS': encodeMesh(TRIANGLE) });
+  const early = manager.createForStatic(0, light, 7);
+  files.deliver();
+  const chunk = new Scenery().add(early);
+  chunk.settle(early);
+  expect([early.visible, early.__stillIn?.isEmpty()]).toEqual([true, true]);
+
+  const cell = { name: '', filePath: '', pixelsPerObject: 64, lightmapIndex: 0, objectsPerRow: 1, objectIndex: 0 };
+  const lit = encodeLightmap({ objects: new Map([[7, { parts: new Map([[0, cell]]) }]]), textures: ['L.DDS'] });
+  files = serveFiles({ 'A.QMS': encodeMesh(TRIANGLE), 'L.LIT': lit });
   vi.runAllTimers();
   files.deliver();
-  expect([early.visible, manager.createForStatic(0).children[0].type]).toEqual([true, 'Mesh']);
+  const late = early.children[0].children[0] as THREE.Mesh<THREE.BufferGeometry, THREE.Material>;
+  expect([late.material.name, late.collisionMode, early.__stillIn?.min.x]).toEqual(['staticobj', 4, 5]);
+  expect(manager.createForStatic(0).children[0].type).toBe('Mesh');
+});
+
+test('a land that was left asks for nothing any more', () => {
+  vi.useFakeTimers();
+  const manager = managerOf([{}]);
+  files = serveFiles({ 'A.QMS': 0 });
+  manager.createForStatic(0);
+  for (files.deliver(); vi.getTimerCount() > 0; files.deliver()) vi.runAllTimers();
+  const tries = files.asked.length;
+  manager.dispose();
+  insistAnew();
+  expect([tries, files.asked.length]).toEqual([6, 6]);
 });
 
 test('motions and effects that come after the map has gone never start', () => {

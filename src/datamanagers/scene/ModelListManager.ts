@@ -2,6 +2,8 @@ import * as THREE from 'three';
 import { ObjectAnimator } from '../../animators/ObjectAnimator';
 import { config } from '../../config';
 import { DRAW_ORDER } from '../../constants/drawOrder';
+import type { Effect } from '../../effects/Effect';
+import { keepEffect } from '../../effects/keepEffect';
 import { AnimationData } from '../../loaders/models/AnimationData';
 import { Mesh, type MeshGeometry } from '../../loaders/models/Mesh';
 import { COLLISION_MODE, ModelList, type ModelMaterial, type ModelPart } from '../../loaders/models/ModelList';
@@ -9,6 +11,7 @@ import { insist } from '../../loaders/transfer/insist';
 import type { FailureCallback } from '../../loaders/types';
 import { createSkinnedMesh } from '../../platform/scene/createSkinnedMesh';
 import { LitMaterial } from '../../platform/scene/LitMaterial';
+import { Scenery } from '../../platform/scene/Scenery';
 import { sightUniform } from '../../render/sight';
 import { MultiWait } from '../../util/MultiWait';
 import { IndexedCache } from '../IndexedCache';
@@ -26,16 +29,17 @@ const OWN_LIGHT = { value: new THREE.Color(1, 1, 1) };
  */
 export class ModelListManager {
   readonly data: ModelList;
-  /** By mesh number; null for one that has failed, until a later try brings it for the models built from then on. */
+  /** By mesh number; null for one that has failed, until a later try brings it. */
   readonly meshes = new IndexedCache<MeshGeometry | null>((meshIdx, done) => {
     const path = this.data.meshes[Number(meshIdx)];
-    const wish = { arrived: done, missed: () => done(null) };
+    const wish = { isKept: () => !this.#isDisposed, arrived: done, missed: () => done(null) };
     if (path) return insist(wish, (arrived, failed) => Mesh.load(path, arrived, failed));
     console.warn(`[ModelListManager] the list has no mesh ${meshIdx}`);
     done(null);
   });
   readonly materials = new Map<number, LitMaterial>();
   readonly rigidMaterials = new Map<number, LitMaterial>();
+  #isDisposed = false;
 
   constructor(data: ModelList) {
     this.data = data;
@@ -47,7 +51,7 @@ export class ModelListManager {
 
   /**
    * Builds a model whose parts stand by themselves. Its root comes at once, hidden until every part is there; only then
-   * the callback hears of it. A part without a mesh stays empty.
+   * the callback hears of it. A part without a mesh stays empty until that comes.
    */
   createForStatic(
     modelIdx: number,
@@ -69,9 +73,20 @@ export class ModelListManager {
     const allParts = new MultiWait();
     model.parts.forEach((part, i) => {
       const done = allParts.one();
-      const material = this.#createStaticMaterial(part.materialIdx, lightmap?.getDataForPart(lmIdx, i));
+      const lit = () => this.#createStaticMaterial(part.materialIdx, lightmap?.getDataForPart(lmIdx, i));
+      let material = lit();
+      let mesh: THREE.Mesh | null = null;
+      lightmap?.whenLate(() => {
+        material = lit();
+        if (mesh) mesh.material = material;
+      });
       this._createMesh(part.meshIdx, (geometry) => {
-        nodes[i] = placePart(part, geometry, material, root);
+        mesh = geometry && createPart(part, geometry, material);
+        if (nodes[i]) {
+          if (mesh) addLate(mesh, nodes[i], root);
+          return;
+        }
+        nodes[i] = placePart(part, mesh ?? new THREE.Object3D(), root);
         done();
       });
     });
@@ -118,9 +133,14 @@ export class ModelListManager {
     (bone ?? parentObj).add(mesh);
   }
 
-  /** Calls back within the call when the mesh is there; with null when it can't be had. */
+  /** Calls back within the call when the mesh is there; with null when it can't be had, and again should it still come. */
   _createMesh(meshIdx: number, callback: (geometry: MeshGeometry | null) => void): void {
     this.meshes.get(String(meshIdx), callback);
+  }
+
+  /** Its map is gone: what is still missing is asked for no more. */
+  dispose(): void {
+    this.#isDisposed = true;
   }
 
   /** The one that everybody draws with; whoever changes it changes them all. */
@@ -185,8 +205,7 @@ export class ModelListManager {
       if (path === undefined) console.warn(`Warning, model effect had invalid effectIdx ${effectIdx}`);
       // A bare name stands for no file.
       if (!path?.includes('.')) continue;
-      EffectManager.loadEffect(path, (effect) => {
-        if (!effect) return;
+      const show = (effect: Effect) => {
         // What leaves the effect's own root behind begins there all the same.
         for (const node of [effect.rootObj, effect.rootObj2]) {
           place(node, { position, rotation, scale });
@@ -197,20 +216,33 @@ export class ModelListManager {
         root.__effects ??= [];
         root.__effects.push(effect);
         if (!root.__released) effect.play();
-      });
+      };
+      keepEffect(
+        (answer) => EffectManager.loadEffect(path, answer),
+        () => !root.__released,
+        show,
+      );
     }
   }
 }
 
-function placePart(
-  part: ModelPart,
-  geometry: THREE.BufferGeometry | null,
-  material: THREE.Material,
-  root: THREE.Object3D,
-): THREE.Object3D {
-  const node = geometry ? new THREE.Mesh(geometry, material) : new THREE.Object3D();
-  if (geometry) node.collisionMode = part.collisionMode;
-  if (geometry && isSheet(geometry, material)) node.renderOrder = DRAW_ORDER.SHEET;
+function createPart(part: ModelPart, geometry: THREE.BufferGeometry, material: THREE.Material): THREE.Mesh {
+  const mesh = new THREE.Mesh(geometry, material);
+  mesh.collisionMode = part.collisionMode;
+  if (isSheet(geometry, material)) mesh.renderOrder = DRAW_ORDER.SHEET;
+  return mesh;
+}
+
+/** Hangs a mesh into its empty part. The model may have been measured without it, and its place worked out for good. */
+function addLate(mesh: THREE.Mesh, node: THREE.Object3D, root: THREE.Object3D): void {
+  mesh.matrixAutoUpdate = false;
+  node.add(mesh);
+  root.__colBounds = undefined;
+  if (root.__stillIn && root.parent instanceof Scenery) root.parent.settle(root);
+  else root.updateWorldMatrix(false, true);
+}
+
+function placePart(part: ModelPart, node: THREE.Object3D, root: THREE.Object3D): THREE.Object3D {
   place(node, part);
   if (part.animPath) {
     // Said at once: the chunk may be merged before the motion comes.

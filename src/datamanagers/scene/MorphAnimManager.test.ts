@@ -56,7 +56,7 @@ test('everything placed of one kind moves in step, and what is missing stays emp
   warn.mockRestore();
 });
 
-test('a mesh that did not come is asked for again, for what is placed later', () => {
+test('a mesh that did not come is asked for again, for what stands there and what is placed later', () => {
   vi.useFakeTimers();
   globalThis.TextureManager = { load: () => new THREE.Texture() } as never;
   const served: Record<string, Uint8Array | number> = {
@@ -68,7 +68,7 @@ test('a mesh that did not come is asked for again, for what is placed later', ()
   let manager: MorphAnimManager | undefined;
   MorphAnimManager.load('MORPH.STB', (loaded) => (manager = loaded));
   files.deliver();
-  manager!.create(0);
+  const early = manager!.create(0);
   files.deliver();
 
   served['FLAG.QMS'] = encodeMesh({ vertices: new Array(9).fill(0), faces: [0, 1, 2] });
@@ -76,5 +76,5 @@ test('a mesh that did not come is asked for again, for what is placed later', ()
   vi.useRealTimers();
   files.deliver();
   files.deliver();
-  expect(manager!.create(0).children).toHaveLength(1);
+  for (const flag of [early, manager!.create(0)]) expect(flag.children).toHaveLength(1);
 });

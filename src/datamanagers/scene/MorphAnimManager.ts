@@ -34,7 +34,7 @@ interface Built {
 export class MorphAnimManager {
   /** By row of the table. */
   readonly anims = new Map<number, Entry>();
-  /** Null for what can't be had, until a later try brings it for what is placed from then on. */
+  /** Null for what can't be had, until a later try brings it. */
   readonly cache = new IndexedCache<Built | null>((animIdx, done) => this._loadOne(Number(animIdx), done));
 
   static load(path: string, callback: (manager: MorphAnimManager) => void, errorCallback?: FailureCallback): void {

@@ -73,14 +73,20 @@ test.for(['missing', 'unusable'])('a %s small copy gives way to the full file, i
   expect(texture.version).toBeGreaterThan(before);
 });
 
-test('a file that met a dead line is asked for again, and fills the texture that was handed out', () => {
+test.for<[what: string, fail: (load: Load) => void]>([
+  ['met a dead line', (load) => load.failed!(0)],
+  ['came damaged', (load) => load.arrive()],
+])('a file that %s is asked for again, and fills the texture that was handed out', ([, fail]) => {
   vi.useFakeTimers();
   const texture = manager.load('a.dds');
-  loads[0].failed!(0);
+  manager.load('of a land that is left by then.dds');
+  for (const load of loads) fail(load);
   expect(manager.isLoading).toBe(false);
+  manager._cachedTextures.delete('of a land that is left by then.dds');
   vi.runAllTimers();
   vi.useRealTimers();
-  loads[1].arrive(32, 16);
+  expect(loads.slice(2).map(({ path }) => path)).toEqual(['a.dds']);
+  loads[2].arrive(32, 16);
   expect(texture).toMatchObject({ image: { width: 32, height: 16 }, wrapS: THREE.RepeatWrapping });
 });
 

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { config } from '../../config';
-import { insist } from '../../loaders/transfer/insist';
+import { insist, type Wish } from '../../loaders/transfer/insist';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 import { normalizePath } from '../../util/normalizePath';
 import { shrinkTexture } from './shrinkTexture';
@@ -41,17 +41,22 @@ export class _TextureManager {
       if (source && source !== texture) adoptTexture(texture, source);
       callback?.(source && texture);
     };
+    const wish = {
+      isKept: () => this._cachedTextures.get(key) === texture,
+      arrived: finish,
+      missed: (reason: number | Error) => (typeof reason === 'number' ? settle() : finish()),
+    };
     const lowPath = LowTextures.lowPathFor(key);
     let fellBack = false;
     const fallBack = () => {
       if (fellBack) return;
       fellBack = true;
       LowTextures.reportFailure(key);
-      loadInFull(path, finish, settle);
+      loadInFull(path, wish);
     };
     const texture: SceneTexture = lowPath
       ? DDS.load(lowPath, (copy) => (copy ? finish(copy) : fallBack()), true, fallBack)
-      : loadInFull(path, finish, settle);
+      : loadInFull(path, wish);
     applyDefaults(texture);
     if (APPLE_MOBILE && !config.webgpu) texture.onUpdate = releasePixels;
     this._cachedTextures.set(key, texture);
@@ -60,10 +65,11 @@ export class _TextureManager {
 }
 
 /** Answers the texture of the first try; a later one arrives in a texture of its own. */
-function loadInFull(path: string, arrived: TextureCallback, missed: () => void): SceneTexture {
+function loadInFull(path: string, wish: Wish<SceneTexture>): SceneTexture {
   const tries: SceneTexture[] = [];
-  insist({ arrived, missed }, (done, failed) => {
-    const texture = DDS.load(path, done, undefined, failed);
+  insist(wish, (done, failed) => {
+    const read = (texture?: SceneTexture) => (texture ? done(texture) : failed(new Error(`${path} can't be shown`)));
+    const texture = DDS.load(path, read, undefined, failed);
     applyDefaults(texture);
     tries.push(texture);
   });

@@ -120,13 +120,14 @@ test.each([
   });
 });
 
-test('loading leaves out what is missing or not for the client, and fetches a lost list again', () => {
+test('loading leaves out what is missing or not for the client, and fetches what was lost again', () => {
   const { warnings } = withScripts([]);
   const rows = [
     ['3ddata\\\\questdata\\server\\muse.qsd', ''],
     ['OFF', 'x'],
     ['', ''],
     ['MISSING', ''],
+    ['LATE', ''],
     ['GOOD', ''],
   ];
   const files = new Map([['GOOD', encodeQuestScripts([[trigger('it', [])]])]]);
@@ -137,7 +138,7 @@ test('loading leaves out what is missing or not for the client, and fetches a lo
       asked.push(path);
       const file = files.get(path);
       if (file) done(new BinaryReader(file.slice().buffer));
-      else failed(path === 'LIST' ? 503 : 404);
+      else failed(path === 'MISSING' ? 404 : 503);
     },
   });
   const loaded = vi.fn();
@@ -145,9 +146,11 @@ test('loading leaves out what is missing or not for the client, and fetches a lo
   expect(loaded).toHaveBeenCalledOnce();
 
   files.set('LIST', encodeDataTable(rows));
+  vi.runOnlyPendingTimers();
+  files.set('LATE', encodeQuestScripts([[trigger('late', [])]]));
   vi.runAllTimers();
-  expect(asked).toEqual(['LIST', 'LIST', 'MISSING', 'GOOD']);
+  expect(asked).toEqual(['LIST', 'LIST', 'MISSING', 'LATE', 'GOOD', 'LATE']);
   expect(loaded).toHaveBeenCalledOnce();
-  expect(loaded.mock.calls[0][0].checkOnly('it')).toBe(true);
+  for (const name of ['it', 'late']) expect(loaded.mock.calls[0][0].checkOnly(name)).toBe(true);
   expect(warnings).toHaveBeenCalledWith('Skipping missing quest script `MISSING`');
 });

@@ -3,6 +3,7 @@ import { DataTable } from '../../loaders/tables/DataTable';
 import { insist } from '../../loaders/transfer/insist';
 import { MultiWait } from '../../util/MultiWait';
 import { normalizePath } from '../../util/normalizePath';
+import { once } from '../../util/once';
 import type { TriggerIndex } from './TriggerIndex';
 
 /** The list names them, but only the server has them. */
@@ -21,7 +22,7 @@ const knownServerOnlyQsds = new Set([
 
 /**
  * Registers the triggers of all scripts that a list names, and calls back once: what can't be had is left out. Without
- * the list no place would ever move a quest on, so that is asked for again behind the scenes.
+ * them no place would ever move a quest on, so they are asked for again behind the scenes.
  */
 export function loadTriggers(index: TriggerIndex, listPath: string, done?: () => void): void {
   let waiter = done;
@@ -39,15 +40,16 @@ function loadScripts(index: TriggerIndex, list: DataTable): MultiWait {
   for (let row = 0; row < list.rowCount; row++) {
     const [path, isLeftOut] = list.row(row);
     if (!path || isLeftOut || knownServerOnlyQsds.has(normalizePath(path).toUpperCase())) continue;
-    const done = files.one();
-    const register = ({ scripts }: QuestLogicData) => {
+    const done = once(files.one());
+    const arrived = ({ scripts }: QuestLogicData) => {
       for (const { triggers } of scripts) for (const trigger of triggers) index._registerTrigger(trigger);
       done();
     };
-    QuestLogicData.load(path, register, () => {
+    const missed = () => {
       console.warn(`Skipping missing quest script \`${path}\``);
       done();
-    });
+    };
+    insist({ arrived, missed }, (loaded, failed) => QuestLogicData.load(path, loaded, failed));
   }
   return files;
 }

@@ -89,6 +89,22 @@ test('one download serves everybody, and a missing file is asked for once', () =
   expect(warn.mock.calls).toEqual([['QMO: load failed (HTTP 404) (GONE.QMO)']]);
 });
 
+test('a motion that came damaged is fetched anew, and fills the same record; a third time is the last', () => {
+  vi.useFakeTimers();
+  const files = { 'TORN.QMO': text('DDS 12345'), 'BAD.QMO': text('DDS 12345') };
+  const loader = serveFiles(files);
+  const keep = vi.fn();
+  for (const path of Object.keys(files)) AnimationData.load(path, keep);
+  loader.deliver();
+  expect(keep.mock.calls).toEqual([[INERT], [INERT]]);
+
+  files['TORN.QMO'] = encodeMotion(sound);
+  for (; vi.getTimerCount() > 0; loader.deliver()) vi.runAllTimers();
+  vi.useRealTimers();
+  expect(keep.mock.calls.map(([{ frameCount }]) => frameCount)).toEqual([4, 1]);
+  expect(loader.asked.filter((path) => path === 'BAD.QMO')).toHaveLength(3);
+});
+
 test('a motion whose host stays away for long stands still, and comes to life with the next session', () => {
   vi.useFakeTimers();
   const files: Record<string, Uint8Array | number> = { 'LATE.QMO': 0 };

@@ -37,29 +37,44 @@ export class AnimationData {
   static load(path: string, callback: (motion: AnimationData) => void, options?: LoadOptions): void {
     sharedLoadOrGet(motions, path, callback, null, (done) => {
       const motion = new AnimationData();
-      const arrived = (file: BinaryReader) => done(Object.assign(motion, AnimationData._parse(file, path)));
+      const arrived = (read: AnimationData) => done(Object.assign(motion, read));
       const missed = (status: number | Error) => {
         warn(path, `load failed (HTTP ${status})`);
         done(motion);
       };
-      insist({ arrived, missed }, (read, failed) => TORVLoader.load(path, read, failed, options));
+      insist<AnimationData>({ arrived, missed }, (answer, failed) => {
+        const read = (file: BinaryReader) => {
+          const sound = readMotion(file, path);
+          if (sound) answer(sound);
+          else failed(new Error(`${path} can't be read`));
+        };
+        TORVLoader.load(path, read, failed, options);
+      });
     });
   }
 
   static _parse(file: BinaryReader, path: string): AnimationData {
-    const motion = new AnimationData();
-    let fault: string | undefined;
-    try {
-      const magic = file.readStrLen(7);
-      if (magic === 'QMO0002') fault = readBinaryMotion(file, motion, path);
-      else if (magic === 'version') fault = readTextMotion(file, motion);
-      else fault = `unexpected magic header ${magic}`;
-    } catch (error) {
-      fault = `parse failed: ${messageOf(error)}`;
-    }
-    if (fault) reportDamage(file, path, fault);
-    return fault || motion.frameCount === 0 ? new AnimationData() : motion;
+    return readMotion(file, path) ?? new AnimationData();
   }
+}
+
+/** Nothing for a file whose motion can't be shown. */
+function readMotion(file: BinaryReader, path: string): AnimationData | null {
+  const motion = new AnimationData();
+  let fault: string | undefined;
+  try {
+    const magic = file.readStrLen(7);
+    if (magic === 'QMO0002') fault = readBinaryMotion(file, motion, path);
+    else if (magic === 'version') fault = readTextMotion(file, motion);
+    else fault = `unexpected magic header ${magic}`;
+  } catch (error) {
+    fault = `parse failed: ${messageOf(error)}`;
+  }
+  if (fault) {
+    reportDamage(file, path, fault);
+    return null;
+  }
+  return motion.frameCount === 0 ? new AnimationData() : motion;
 }
 
 /** Answers what is wrong with a file whose motion can't be shown. */

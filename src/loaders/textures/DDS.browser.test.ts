@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { encodeTexture, type TextureFormat } from '#sampleworld/formats/textures/encodeTexture';
 import { config } from '../../config';
 import { createWebGLRenderer } from '../../platform/scene/SceneRenderer';
@@ -58,4 +58,17 @@ test('a picture for the windows keeps its holes, whatever the card takes', () =>
     const pixels = art!.getContext('2d')!.getImageData(0, 0, 6, 6).data;
     expect([pixels[3], pixels.at(-1)]).toEqual([0, 255]);
   }
+
+  vi.useFakeTimers();
+  const served: Record<string, Uint8Array | number> = { A: 503, B: file.slice(0, 9) };
+  const files = serveFiles(served);
+  const shown = vi.fn();
+  for (const path in served) DDS.loadCanvas(path, shown);
+  files.deliver();
+  Object.assign(served, { A: file, B: file });
+  vi.runAllTimers();
+  vi.useRealTimers();
+  files.deliver();
+  const canvas = expect.any(HTMLCanvasElement);
+  expect(shown.mock.calls, 'a picture that failed once comes later').toEqual([[null], [null], [canvas], [canvas]]);
 });

@@ -3,6 +3,7 @@ import { SceneTexture } from '../../platform/scene/SceneTexture';
 import type { BinaryReader } from '../../util/BinaryReader';
 import { messageOf } from '../../util/text/messageOf';
 import { ENDS_EARLY, noteDamage, refuseDamage, tellDamage } from '../reading/damage';
+import { insist } from '../transfer/insist';
 import type { StatusCallback } from '../types';
 import {
   CAPS,
@@ -186,25 +187,22 @@ function toRGBA(data: Pixels, width: number, height: number, format: AnyFormat):
   }
 }
 
-/** The picture of a file at its full size, or nothing when there is none to be had. */
+/** The picture of a file at its full size; nothing when it can't be had, and the picture later if it still comes. */
 function loadCanvas(path: string, callback: (canvas: HTMLCanvasElement | null) => void): void {
-  const show = (texture?: SceneTexture) => {
-    let canvas: HTMLCanvasElement | null = null;
-    try {
-      canvas = toCanvas(texture);
-    } catch (error) {
-      console.warn(`DDS.loadCanvas: failed to decode ${path}:`, error);
-    }
-    callback(canvas);
-  };
-  // A canvas shows the holes that a card would fill.
-  load(
-    path,
-    show,
-    true,
-    () => callback(null),
-    () => true,
-  );
+  insist<HTMLCanvasElement>({ arrived: callback, missed: () => callback(null) }, (done, failed) => {
+    const show = (texture?: SceneTexture) => {
+      let canvas: HTMLCanvasElement | null = null;
+      try {
+        canvas = toCanvas(texture);
+      } catch (error) {
+        console.warn(`DDS.loadCanvas: failed to decode ${path}:`, error);
+      }
+      if (canvas) done(canvas);
+      else failed(new Error(`${path} can't be shown`));
+    };
+    // A canvas shows the holes that a card would fill.
+    load(path, show, true, failed, () => true);
+  });
 }
 
 /** The texture files of the game, for the scene and for the windows. */

@@ -5,6 +5,8 @@ import { isHopeless, retryPause } from './retryPause';
 export interface Wish<T> {
   /** Once it is false, nothing is handed over, and nothing asked for again. Without it the wish lasts. */
   isWanted?(): boolean;
+  /** Once it is false, nothing is asked for again, but what is on its way arrives. */
+  isKept?(): boolean;
   /** May be called within the request. */
   arrived(part: T): void;
   /** The first try has failed. The file may still arrive. */
@@ -21,7 +23,7 @@ export function insist<T>(
   failures = 0,
 ): void {
   const isWanted = () => request.isWanted?.() ?? true;
-  if (!isWanted()) return;
+  if (!isWanted() || (failures > 0 && request.isKept?.() === false)) return;
   load(
     (part) => {
       if (isWanted()) request.arrived(part);

@@ -5,7 +5,7 @@ const NOT_FOUND = 404;
 /** How often a file that can't be read is asked for again: it may have been cut on its way. */
 const MOST_UNREADABLE = 2;
 
-/** Waiting cures neither a missing nor an unreadable file. */
+/** Waiting cures neither a missing nor an unreadable file; but the latter may come whole when it is fetched anew. */
 export const isHopeless = (reason: number | Error): boolean => reason === NOT_FOUND || typeof reason !== 'number';
 
 /** How long to wait before a file is asked for again; nothing when it should be left at that. */

@@ -1,6 +1,9 @@
 import * as THREE from 'three';
 import { config } from '../../config';
 import { LightmapManager } from '../../datamanagers/scene/LightmapManager';
+import type { Effect } from '../../effects/Effect';
+import type { EffectCallback } from '../../effects/EffectManager';
+import { keepEffect } from '../../effects/keepEffect';
 import { HeightmapData } from '../../loaders/zones/HeightmapData';
 import { TilemapData } from '../../loaders/zones/TilemapData';
 import { ZoneChunkData } from '../../loaders/zones/ZoneChunkData';
@@ -8,6 +11,7 @@ import type { ZoneTile } from '../../loaders/zones/ZoneData';
 import { Scenery } from '../../platform/scene/Scenery';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 import { MultiWait } from '../../util/MultiWait';
+import { once } from '../../util/once';
 import {
   BLOCKS,
   CENTRE_CHUNK,
@@ -205,37 +209,46 @@ export class WorldChunk {
   _loadObjects(callback: () => void): void {
     const { info, name, world } = this;
     const folder = `${world.basePath}${name}/LIGHTMAP/`;
-    LightmapManager.load(`${folder}BUILDINGLIGHTMAPDATA.LIT`, (buildingLight) => {
-      LightmapManager.load(`${folder}OBJECTLIGHTMAPDATA.LIT`, (objectLight) => {
-        if (!info || world._tornDown) {
-          callback();
-          return;
-        }
-        const all = new MultiWait();
-        _loadChunkObjectGroup(this, `DECO_${name}`, info.objects, world.decoModelMgr!, objectLight, all.one());
-        _loadChunkObjectGroup(this, `CNST_${name}`, info.buildings, world.cnstModelMgr!, buildingLight, all.one());
-        _loadChunkAnimGroup(this, `ANIM_${name}`, info.animations, all.one());
-        all.wait(callback);
-      });
-    });
+    const isKept = () => !world._tornDown;
+    const build = (buildingLight: LightmapManager | null, objectLight: LightmapManager | null) => {
+      if (!info || world._tornDown) {
+        callback();
+        return;
+      }
+      const all = new MultiWait();
+      _loadChunkObjectGroup(this, `DECO_${name}`, info.objects, world.decoModelMgr!, objectLight, all.one());
+      _loadChunkObjectGroup(this, `CNST_${name}`, info.buildings, world.cnstModelMgr!, buildingLight, all.one());
+      _loadChunkAnimGroup(this, `ANIM_${name}`, info.animations, all.one());
+      all.wait(callback);
+    };
+    LightmapManager.load(
+      `${folder}BUILDINGLIGHTMAPDATA.LIT`,
+      (buildings) =>
+        LightmapManager.load(`${folder}OBJECTLIGHTMAPDATA.LIT`, (objects) => build(buildings, objects), isKept),
+      isKept,
+    );
   }
 
   _loadEffects(callback?: () => void): void {
     const all = new MultiWait();
     for (const { filePath, position, rotation, scale } of this.info?.effects ?? []) {
-      const done = all.one();
-      EffectManager.loadEffect(filePath, (effect) => {
-        if (effect && !this.world._tornDown) {
-          effect.rootObj.position.copy(position);
-          effect.rootObj.quaternion.copy(rotation);
-          effect.rootObj.scale.copy(scale);
-          this.rootObj.add(effect.rootObj, effect.rootObj2);
-          this.rootObj.__effects ??= [];
-          this.rootObj.__effects.push(effect);
-          effect.play();
-        }
-        done();
-      });
+      const done = once(all.one());
+      const load = (answer: EffectCallback) =>
+        EffectManager.loadEffect(filePath, (effect, lack) => {
+          answer(effect, lack);
+          done();
+        });
+      const show = (effect: Effect) => {
+        if (this.world._tornDown) return;
+        effect.rootObj.position.copy(position);
+        effect.rootObj.quaternion.copy(rotation);
+        effect.rootObj.scale.copy(scale);
+        this.rootObj.add(effect.rootObj, effect.rootObj2);
+        this.rootObj.__effects ??= [];
+        this.rootObj.__effects.push(effect);
+        effect.play();
+      };
+      keepEffect(load, () => !this.world._tornDown, show);
     }
     all.wait(callback);
   }

@@ -8,6 +8,8 @@ import {
   WARP_PORTAL_PLACE_RANGE,
 } from '../../constants/distances';
 import type { Effect } from '../../effects/Effect';
+import type { EffectCallback } from '../../effects/EffectManager';
+import { keepEffect } from '../../effects/keepEffect';
 import { distanceBetween } from '../../util/distanceBetween';
 import type { MapSurfaces } from '../MapSurfaces';
 import type { GroundPoint, WarpPoint } from '../types';
@@ -213,13 +215,14 @@ export class MapGates {
     container.rayCollisionSkip = true;
     this.#setPlace(container, gate, z);
     this.#ground.rootObj.add(container);
-    const show = (effect: Effect | null) => {
-      if (!effect) return;
+    const show = (effect: Effect) => {
       container.add(effect.rootObj, effect.rootObj2);
       effect.play();
     };
     // Noted before it has arrived: one that is disposed of meanwhile never plays.
-    this._warpPortalEffects.push(EffectManager.loadEffectByIdx(WARP_PORTAL_EFFECT_IDX, show));
+    const load = (answer: EffectCallback) =>
+      void this._warpPortalEffects.push(EffectManager.loadEffectByIdx(WARP_PORTAL_EFFECT_IDX, answer));
+    keepEffect(load, () => container.parent !== null, show);
     return container;
   }
 
