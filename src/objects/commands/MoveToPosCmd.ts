@@ -55,7 +55,7 @@ export class MoveToPosCmd extends MoCommand {
 
   override leave(): void {
     const actor = this.object;
-    if (!(actor.nextCmd instanceof MoveToPosCmd)) actor._walkedUntil = 0;
+    actor._walkedUntil = actor.nextCmd instanceof MoveToPosCmd ? this.#lagSince() : 0;
     if (actor.nextCmd) return;
     if (!_land(actor)) actor.pawn?.playIdleMotion();
     // A chase that has caught up, as before every swing, is no halt: the server would end the fight.
@@ -84,6 +84,13 @@ export class MoveToPosCmd extends MoCommand {
     const time = THREE.MathUtils.clamp(now - actor._walkedUntil, delta, delta * MoveToPosCmd.CATCH_UP);
     actor._walkedUntil += time;
     return time;
+  }
+
+  /** Since when the next walk has time to make up for: the server's figure has gone no farther than to this one's goal. */
+  #lagSince(): number {
+    const { position, moveSpeed, _walkedUntil } = this.object;
+    const way = Math.hypot(this.targetPos.x - position.x, this.targetPos.y - position.y);
+    return Math.max(_walkedUntil, performance.now() / 1000 - way / (moveSpeed * METRES_PER_CM));
   }
 
   /** Returns the time that it didn't need. */

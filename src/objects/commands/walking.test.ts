@@ -140,6 +140,16 @@ test('where the game steps more slowly than the clock, a walk keeps pace, and ca
   expect(walked(2, 60)).toBeCloseTo(5.5 * 4 - 1.375, 0);
 });
 
+test('after a long frame a player who steers does not outrun the server, which knows only the last order', () => {
+  const player = put(new MyCharacter(), [5160, 5170, 10]);
+  const steer = () => !player._moveTo(player.position.x + 6, 5170);
+  stage.play(1, 60, steer);
+  stage.play(10, 0.1, steer, 0.1);
+  const { x } = player.position;
+  stage.play(4, 60, steer);
+  expect(player.position.x - x).toBeLessThan(5.5 * 4 + 6.1);
+});
+
 test('a slide that gets no nearer is given up', () => {
   // A round tower, with the goal in its middle.
   vi.spyOn(GZM.map!, 'isMoveBlocked').mockImplementation((x, y, _z, toX, toY) => {
