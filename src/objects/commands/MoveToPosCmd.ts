@@ -86,7 +86,7 @@ export class MoveToPosCmd extends MoCommand {
     return time;
   }
 
-  /** Since when the next walk has time to make up for: the server's figure has gone no farther than to this one's goal. */
+  /** Since when the next walk has time to make up for: the server's figure has at most reached this one's goal. */
   #lagSince(): number {
     const { position, moveSpeed, _walkedUntil } = this.object;
     const way = Math.hypot(this.targetPos.x - position.x, this.targetPos.y - position.y);
