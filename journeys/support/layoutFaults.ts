@@ -2,7 +2,7 @@ import type { Page } from 'playwright';
 
 /**
  * What is wrong with the HUD as it is painted now: cut text, controls too small for a finger, and windows that overlap or
- * leave the screen. It looks at every fixture of `WINDOW_TABLE`, so a new one joins by itself.
+ * leave the screen. It looks at every fixture of `WINDOW_TABLE` and every event's banner, so a new one joins by itself.
  */
 export function layoutFaults(page: Page): Promise<string[]> {
   // Outside the test runner, functions are compiled with calls of a helper that the page doesn't have.
@@ -14,13 +14,14 @@ function inspect(): string[] {
   const LEAST_CONTROL = 24;
   /** What rounding explains, in pixels. */
   const SLACK = 1.5;
-  const CONTROLS = '.button, .slot, .tab, .checkbox, .thumb-pad, button, input, select';
+  const CONTROLS = '.button, .slot, .tab, .checkbox, .thumb-pad, button, input, select, .tb-dual-switch';
   /** These are meant to cover others, or to lie in one. */
   const COVERING = '.menu-panel, .layout-portrait .chatbox:not(.collapsed), .has-buffs ~ .buffbar';
 
   const faults = new Set<string>();
   const screen = new DOMRect(0, 0, innerWidth, innerHeight);
-  const windows = StateManager.get('game').gameUI!.dialogs.map(({ _element }) => _element);
+  const fixtures = StateManager.get('game').gameUI!.dialogs.map(({ _element }) => _element);
+  const windows = [...fixtures, ...ui._element.querySelectorAll('.event-window')];
   const isSeen = (element: Element) => element.checkVisibility({ visibilityProperty: true, opacityProperty: true });
   const nameOf = (element: Element) => `${element.closest('.dialog')!.className} > ${element.getAttribute('class')}`;
   const outside = (box: DOMRect, frame: DOMRect) => ({

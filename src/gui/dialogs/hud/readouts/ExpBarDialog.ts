@@ -18,12 +18,18 @@ export class ExpBarDialog extends Dialog {
     this.listen(character, 'changed', () => this.#repaint(character));
     this.#repaint(character);
     new DeviceReadouts(this);
-    DualClient.dock(this.find('.xs-caption'));
+    this.onViewportChange(() => this.#dockSwitch());
+    this.#dockSwitch();
   }
 
   override close(): void {
     DualClient.undock();
     super.close();
+  }
+
+  /** On a HUD that is painted small the band is too low for a finger: there the way to the other screen is a chip. */
+  #dockSwitch(): void {
+    DualClient.dock(ui._element.querySelector('.ui-scaled .currency-bar .chip') ?? this.find('.xs-caption'));
   }
 
   #repaint({ level, xp = 0, stats, legend }: MyCharacter): void {
