@@ -114,7 +114,7 @@ export const ERRANDS: readonly Quest[] = [
     id: 18, key: 'boars', name: 'The Scratching Post', giver: WHO.BRAM, returns: true,
     story: 'The boars rub their backs on every fence that Bram has ever mended.',
     aim: 'Three Bog Boars fewer',
-    task: 'Beat them in the east woods, then tell Bram.',
+    task: 'Beat them in the woods south of the east road, then tell Bram.',
     goal: { kind: 'beat', npcNo: WHO.BOAR, count: 3 },
     reward: { exp: 160, money: 160 },
     offer: [

@@ -49,12 +49,12 @@ export const TALE: readonly Quest[] = [
   {
     id: 3, part: 2, key: 'tree', name, giver: WHO.MARIN, taker: WHO.HESPER,
     story: 'There is an old way to the Gull Steps, through Amberholt. Who takes it greets the oldest tree first.',
-    task: 'Take the road east to the gatehouse, into Amberholt. Greet the great tree there, then find Hesper at her camp.',
+    task: 'Follow the lamps east to the gatehouse, into Amberholt. Greet the great tree there, then find Hesper at her camp.',
     goal: { kind: 'find', spot: { zoneNo: 5, x: 5264, y: 5330, radius: 16 } },
     reward: { exp: 150, money: 120 },
     offer: [
       'Is there a way on foot?',
-      'East along the road, and through the gatehouse into Amberholt. Ask for Hesper, who burns charcoal there.{br}But greet the great tree first. She will not speak to anybody who has not. It is the one that makes the others look like parsley.',
+      'Follow the lamps along the east road, and go through the gatehouse into Amberholt. Ask for Hesper, who burns charcoal there.{br}But greet the great tree first. She will not speak to anybody who has not. It is the one that makes the others look like parsley.',
       'Tree first, then Hesper.',
     ],
     reminder: 'The road goes east, and so do you. Behind the gatehouse it is autumn; that is how you will know.',

@@ -1,15 +1,24 @@
 import { existsSync } from 'node:fs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { BuffData } from '#src/gamedata/character/BuffData';
-import { FAIRY_LOCATIONS } from '#src/gui/dialogs/guide/tutorial/fairyPages';
+import { fairyLocations } from '#src/gui/dialogs/guide/tutorial/fairyPages';
+import { questTargets } from '../../stories/questTargets';
 import { PLACES } from './places';
 import { residentsOf } from './residents';
 import { ZONE_NAMES } from './zones';
 
-test("the fairy's guide shows the lands in which she stands, and no others", () => {
-  const lands = Object.keys(PLACES)
-    .filter((zone) => residentsOf(Number(zone)).some(({ npcNo }) => BuffData.isBuffNpc(npcNo)))
-    .map((zone) => ZONE_NAMES.find(({ key }) => key === `ZONE${zone}`)!.text);
-  expect(FAIRY_LOCATIONS.map(({ mapName }) => mapName)).toEqual(lands);
-  expect(FAIRY_LOCATIONS.filter(({ picture }) => !existsSync(`public/tutorial/${picture}`))).toEqual([]);
+test("the fairy's guide has a page, with its picture, for each land in which she stands", () => {
+  const lands = Object.keys(PLACES).filter((zone) =>
+    residentsOf(Number(zone)).some(({ npcNo }) => BuffData.isBuffNpc(npcNo)),
+  );
+  const tables: Record<string, unknown> = {
+    quest_targets: questTargets(),
+    list_zone: { rowCount: 999, item: (zone: number) => `ZONE${zone}` },
+    zone_names: { getByKey: (wanted: string) => ZONE_NAMES.find(({ key }) => key === wanted) },
+  };
+  vi.stubGlobal('GDM', { getIfLoaded: (name: string) => tables[name] });
+  const shown = fairyLocations();
+  expect(shown.map(({ mapName }) => mapName)).toEqual(['Willowmere', 'City of Divid Uzodu']);
+  expect(shown).toHaveLength(lands.length);
+  expect(shown.filter(({ picture }) => !existsSync(`public/tutorial/${picture}`))).toEqual([]);
 });

@@ -34,6 +34,7 @@ const RESIDENTS: Readonly<Record<number, Resident[]>> = {
     { npcNo: 3841, x: 5191, y: 5149, direction: FACING.E, talk: 0 },
     { npcNo: 3830, x: 5204, y: 5160, direction: FACING.S, talk: 0 },
     { npcNo: 1121, x: 5212, y: 5148.5, direction: FACING.W, talk: 0 },
+    { npcNo: 1030, x: 5199, y: 5161, direction: FACING.S, talk: 0 },
   ],
   5: [{ npcNo: 1006, x: 5170, y: 5293, direction: FACING.S, talk: 8 }],
   7: [{ npcNo: 1007, x: 5688, y: 5154, direction: FACING.S, talk: 9 }],

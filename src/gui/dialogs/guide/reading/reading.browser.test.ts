@@ -39,10 +39,10 @@ test('there is one tutorial window, which an event closes only on its own guide'
   window.nextPage();
   expect([ui.tutorialDialog('basics'), ui.tutorialDialog('unknown')]).toEqual([window, window]);
   expect(texts('.aside, .page-label')).toEqual(['Chapter 2 of 4', '2 / 4  Keys']);
-  all('.other-guide')[0].click();
+  all('.other-guide')[1].click();
   ui.closeTutorial('basics');
   expect(texts('.single :is(.aside, .continue, .disabled)')).toEqual(['', '‹', '›', 'Got it']);
-  ui.closeTutorial('fairylocations');
+  ui.closeTutorial('job1');
   expect(ui._dialogs).toEqual([]);
 });
 

@@ -1,5 +1,5 @@
 import { basicsPages } from './basicsPages';
-import { FAIRY_LOCATIONS, fairyLocationPage } from './fairyPages';
+import { fairyLocationPage, fairyLocations } from './fairyPages';
 import { redLightPage, tugOfWarPage } from './floorPages';
 import { firstJobPage, secondJobPage } from './jobPages';
 import { mallGuide } from './mallGuide';
@@ -12,7 +12,7 @@ const ALL: Guide[] = [
     id: 'fairylocations',
     tag: 'Fairy Buff',
     title: 'Daro’s Fairy Buff Locations',
-    pages: () => FAIRY_LOCATIONS.map(fairyLocationPage),
+    pages: () => fairyLocations().map(fairyLocationPage),
   },
   { id: 'job1', tag: 'Level 10', title: 'Choose Your Job', level: 10, pages: () => [firstJobPage()] },
   mallGuide(),

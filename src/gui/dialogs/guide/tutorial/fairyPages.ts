@@ -1,3 +1,5 @@
+import { BuffData } from '#src/gamedata/character/BuffData';
+import { zoneName } from '#src/gamedata/quests/guide/wording';
 import { callout, lead, shot, steps } from '../reading/blocks';
 import type { Chapter } from './types';
 
@@ -6,8 +8,30 @@ interface FairyLocation {
   mapName: string;
 }
 
-/** Every map on which she stands. */
-export const FAIRY_LOCATIONS: readonly FairyLocation[] = [{ picture: 'fairy-willowmere.jpg', mapName: 'Willowmere' }];
+/** Every map on which she may stand; a server has some of them. */
+export const FAIRY_LOCATIONS: readonly FairyLocation[] = [
+  { picture: 'fairy-willowmere.jpg', mapName: 'Willowmere' },
+  { picture: 'fairy-adventure-plains.jpg', mapName: 'Adventure Plains' },
+  { picture: 'fairy-canyon-vize.jpg', mapName: 'Canyon City of Vize' },
+  { picture: 'fairy-diduz-polis.jpg', mapName: 'City of Divid Uzodu' },
+  { picture: 'fairy-dedur.jpg', mapName: 'Magic City of the Dedur' },
+  { picture: 'fairy-forest-wisdom.jpg', mapName: 'Forest of Wisdom' },
+  { picture: 'fairy-vadi-refuge.jpg', mapName: 'Vadi Refuge' },
+  { picture: 'fairy-shady-jungle.jpg', mapName: 'Shady Jungle' },
+  { picture: 'fairy-vedeza-underground.jpg', mapName: 'Vedeza Underground' },
+  { picture: 'fairy-vedeza-ruins.jpg', mapName: 'Vedeza Ruins' },
+  { picture: 'fairy-desert-dead.jpg', mapName: 'Desert of the Dead' },
+  { picture: 'fairy-marsh-ghosts.jpg', mapName: 'Marsh of Ghosts' },
+  { picture: 'fairy-ruins-path-orla.jpg', mapName: 'Ruins Path (Orla)' },
+];
+
+/** Those where she stands in this world; all of them if nothing tells. */
+export function fairyLocations(): readonly FairyLocation[] {
+  const spots = BuffData.BUFF_NPCS.flatMap((npcNo) => GDM.getIfLoaded('quest_targets')?.npcSpots[npcNo] ?? []);
+  const lands = spots.flatMap(({ map }) => zoneName(map) ?? []);
+  const here = FAIRY_LOCATIONS.filter(({ mapName }) => lands.some((land) => mapName.endsWith(land)));
+  return here.length > 0 ? here : FAIRY_LOCATIONS;
+}
 
 const FAIRY = '<b>[Visitor Guide] Daro&rsquo;s Fairy</b>';
 
