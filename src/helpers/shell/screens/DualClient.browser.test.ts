@@ -110,6 +110,21 @@ test("the button shows how the other screen's player fares", async () => {
   expect([after(0, 0, 0), after(0, 0, 100)]).toEqual([[undefined], ['0%', 'dead']]);
 });
 
+test('the button leaves the HUD while that is covered', async () => {
+  await openSecond();
+  const [anchor, cover] = [document.createElement('div'), document.createElement('div')];
+  cover.id = 'connOverlay';
+  document.body.append(anchor, cover);
+  const floats = (isCovered: boolean) => {
+    cover.hidden = !isCovered;
+    DualClient.dock(anchor);
+    return document.querySelector('.tb-dual-switch')!.matches('.tb-dual-floating');
+  };
+  expect([floats(true), floats(false)]).toEqual([true, false]);
+  for (const each of [anchor, cover]) each.remove();
+  DualClient.undock();
+});
+
 test('an event logs screen 2 out once, closes it even if it stays in the game, and keeps it from opening', async () => {
   const { page, guest, told } = await openSecond();
   expect([DualClient.refuseEvent('A match'), guest.refuseEvent('A match'), told.splice(0).length]).toEqual([
