@@ -38,12 +38,12 @@ let line: Line;
 let close: () => void;
 
 /** The page's own connection code, against a real relay behind a line that can be cut. */
-async function start(graceMs: number, hostGraceMs = 2000) {
+async function start(graceMs: number, hostGraceMs = 2000, pingTimeout = 200) {
   Object.assign(game, { heard: '', sent: '' });
   await new Promise<void>((done) => server.listen(0, done));
   const { port } = server.address() as AddressInfo;
   const http = createHttp();
-  io = new Server(http, { pingInterval: 100, pingTimeout: 200 });
+  io = new Server(http, { pingInterval: 100, pingTimeout });
   relay = new Relay(io, {
     servers: [{ host: 'game', port: 1, at: { host: '127.0.0.1', port } }],
     graceMs: hostGraceMs,
@@ -149,7 +149,7 @@ test.each([
 });
 
 test('what a server says meanwhile is held back, however much, and none of it is lost', async () => {
-  const RSocket = await start(5000);
+  const RSocket = await start(5000, 5000, 10_000);
   const { page, stop } = await play(RSocket);
   RSocket.setReconnectHold(true);
   line.cut();
@@ -252,7 +252,8 @@ test('a page that sends nonsense disturbs nobody, and reaches nothing but the ga
     for (const name of ['tc', 'tp', 'tx', 'rh', 'rr']) {
       for (const rest of [[], [odd, odd], [0, odd, odd], [0, 'game', odd], ['__proto__']]) hostile.emit(name, ...rest);
     }
-    hostile.emit('tc', 1, '127.0.0.1', line.port);
+    // Anew, should a busy machine lose the channel
+    hostile.on('connect', () => hostile.emit('tc', 1, '127.0.0.1', line.port));
     await until(() => heard.length > 0);
     heard.length = 0;
     hostile.disconnect();

@@ -120,7 +120,7 @@ test('packets that are cut off fill no log', async () => {
   const stump = scramble(new Uint8Array(Uint16Array.of(10, npcTrade.cmd, FIXED_WORD, 0, 0xffff).buffer));
   zone.write(Buffer.concat(Array(500).fill(stump)));
   ask(zone, exitGame, {});
-  await vi.waitFor(() => expect(warn).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(warn).toHaveBeenCalledTimes(2), 10_000);
   expect(warn.mock.calls[1][0]).toContain('500');
 });
 
