@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { PLACES, type Place } from '#sampleworld/tables/zones/places';
 import { residentsOf } from '#sampleworld/tables/zones/residents';
 import { ZONE_NAMES } from '#sampleworld/tables/zones/zones';
+import { EVENT_MAPS } from '#src/gamedata/events/EVENT_MAPS';
 import { ZONE_TABLE } from '#src/loaders/columns';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
@@ -70,6 +71,8 @@ test('the world map unfolds a folded map, and shows each gate and each villager 
   await torv.page.keyboard.press('u');
   for (const [zone, { start, gates }] of Object.entries(PLACES)) {
     await torv.send(start.x, start.y, Number(zone));
+    // On the way to an event the large map is put away.
+    if (EVENT_MAPS.includes(Number(zone))) await torv.page.keyboard.press('u');
     await plate().toEqual([titleOf(Number(zone)), `${start.x}, ${start.y}`]);
     for (const gate of gates) await marksAt(gate).toContain(`Portal to ${titleOf(gate.to.zoneNo)}`);
     for (const resident of residentsOf(Number(zone))) {
