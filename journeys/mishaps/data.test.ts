@@ -89,3 +89,21 @@ test('the player reads what can not be had, and asks for it again', async () => 
   await notice.waitFor({ state: 'detached' });
   await page.close();
 });
+
+test('an icon that was shown without its picture gets it once the line is back', async () => {
+  const page = await openPage();
+  await page.route(/\/icons\//, (route) => route.abort('connectionreset'));
+  const failed = page.waitForEvent('requestfailed');
+  await page.evaluate(() => {
+    const icon = iconManager.getStatusIcon(1);
+    icon.id = 'bare';
+    icon.style.cssText += 'position:fixed;inset:0 auto auto 0;z-index:9999';
+    document.body.append(icon);
+  });
+  await failed;
+  const icon = page.locator('#bare');
+  const bare = await icon.screenshot();
+  await page.unroute(/\/icons\//);
+  await expect.poll(async () => bare.equals(await icon.screenshot()), { timeout: 20_000 }).toBe(false);
+  await page.close();
+});

@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { loadPicture } from '../../loaders/textures/pagePictures';
 import { STICKER_DIR, stickerById } from './stickers';
 
 export interface StickerArt {
@@ -10,7 +11,7 @@ export interface StickerArt {
 
 type Done = (art: StickerArt | null) => void;
 
-/** A failure is kept too, so that a missing picture is asked for once. */
+/** A failure is kept too, so that not everybody who posts it asks for a missing picture; it may still come. */
 const loaded = new Map<string, StickerArt | null>();
 const waiting = new Map<string, Done[]>();
 
@@ -26,21 +27,20 @@ export function loadStickerTexture(id: string, done: Done): void {
 }
 
 function fetchPicture(id: string, url: string): void {
-  const picture = new Image();
-  picture.onload = () => {
+  const arrived = () => {
     const texture = new THREE.Texture(picture);
     Object.assign(texture, { minFilter: THREE.LinearFilter, generateMipmaps: false, needsUpdate: true });
     finish(id, { texture, aspect: picture.width / Math.max(1, picture.height) });
   };
-  picture.onerror = () => {
+  const missed = () => {
     console.warn(`Sticker "${id}" has no artwork at ${url}`);
     finish(id, null);
   };
-  picture.src = url;
+  const picture = loadPicture(url, { arrived, missed });
 }
 
 function finish(id: string, art: StickerArt | null): void {
-  const callbacks = waiting.get(id)!;
+  const callbacks = waiting.get(id) ?? [];
   loaded.set(id, art);
   waiting.delete(id);
   for (const done of callbacks) done(art);

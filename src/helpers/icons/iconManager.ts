@@ -5,6 +5,7 @@ import { itemCells } from '../../gamedata/bag/items/itemCells';
 import { skillRow } from '../../gamedata/skills/skillRows';
 import { ITEM_DATA, SKILL_TABLE } from '../../loaders/columns';
 import { cellNumbers } from '../../loaders/tables/cellNumbers';
+import { loadPicture } from '../../loaders/textures/pagePictures';
 import type { Item, ItemKind } from '../../net/packets/values/packedItem';
 import { createElement } from '../../platform/dom';
 import { cellOf, ICON_ADDRESS, ICON_SIZE, SHEET_SIDE, STATUS_PITCH, STATUS_SHEET, sheetFile } from './sheets';
@@ -17,6 +18,8 @@ interface PicturedSkill {
 
 /** The sheets behind each style class. */
 const SHEET_SETS = { 'item-iconsheet-': 'ICON', 'skill-iconsheet-': 'SKILL' } as const;
+
+const wantedSheets = new Set<string>();
 
 /** Makes the small pictures of things: a fresh element each time, or null for a thing that the tables lack. */
 export class _IconManager {
@@ -82,9 +85,29 @@ export class _IconManager {
 
 function cutOut(sheetClass: string, file: string, x: number, y: number): HTMLElement {
   const icon = createElement('div', `icon ${sheetClass}`);
-  icon.style.backgroundImage = `url("${config.serverBase ?? ''}${ICON_ADDRESS}${file}")`;
+  const address = `${config.serverBase ?? ''}${ICON_ADDRESS}${file}`;
+  wantSheet(sheetClass, address);
+  icon.style.backgroundImage = `url("${address}")`;
   icon.style.backgroundPosition = `${-x}px ${-y}px`;
   return icon;
+}
+
+/** The browser gives a sheet that didn't come only to icons that are made later; the others are given it here. */
+function wantSheet(sheetClass: string, address: string): void {
+  if (wantedSheets.has(address)) return;
+  wantedSheets.add(address);
+  let isLate = false;
+  const missed = () => {
+    isLate = true;
+  };
+  const arrived = () => {
+    if (!isLate) return;
+    for (const { style } of document.querySelectorAll<HTMLElement>(`.${sheetClass}`)) {
+      style.backgroundImage = '';
+      style.backgroundImage = `url("${address}")`;
+    }
+  };
+  loadPicture(address, { missed, arrived });
 }
 
 function badge(className: string, figure?: number): HTMLElement {

@@ -1,4 +1,6 @@
 /** JSON files, which may hold anything, and which a world may do without. */
+import type { BinaryReader } from '../../util/BinaryReader';
+import { insist } from '../transfer/insist';
 import { isHopeless } from '../transfer/retryPause';
 import type { FailureCallback } from '../types';
 import { noteDamage } from './damage';
@@ -13,18 +15,27 @@ interface JsonRecord<T> {
   parse(text: string, unsound: Unsound): T;
 }
 
-/** A file that is missing or can't be read is answered with an empty record; only what may pass is a failure. */
-export function loadOptionalJson<T>(
+/**
+ * A file that is missing or can't be read is answered with an empty record; only what may pass is a failure. If one came
+ * damaged and is whole when it is fetched anew, it fills that same record.
+ */
+export function loadOptionalJson<T extends object>(
   path: string,
   kind: JsonRecord<T>,
   callback: (record: T) => void,
   errorCallback?: FailureCallback,
 ): void {
-  loadRecord(
-    path,
-    (file) => kind.parse(new TextDecoder().decode(file.buffer), (fault) => noteDamage(file, fault)),
-    callback,
-    (reason) => (isHopeless(reason) ? callback(new kind()) : errorCallback?.(reason)),
+  let empty: T | undefined;
+  const arrived = (record: T) => callback(empty ? Object.assign(empty, record) : record);
+  const missed = (reason: number | Error) => {
+    if (isHopeless(reason)) callback((empty = new kind()));
+    else errorCallback?.(reason);
+  };
+  const parse = (file: BinaryReader) =>
+    kind.parse(new TextDecoder().decode(file.buffer), (fault) => noteDamage(file, fault));
+  // Whoever hears of a failure asks again in their own time.
+  insist({ isKept: () => empty !== undefined, arrived, missed }, (done, failed) =>
+    loadRecord(path, parse, done, failed),
   );
 }
 

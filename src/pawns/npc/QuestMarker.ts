@@ -1,4 +1,5 @@
-import * as THREE from 'three';
+import type * as THREE from 'three';
+import { loadPageTexture } from '../../loaders/textures/pagePictures';
 import type { OrthoSprite } from '../../render/sprites/OrthoSprite';
 import type { EventEmitter } from '../../util/EventEmitter';
 import { hangSprite } from '../hangSprite';
@@ -101,7 +102,7 @@ export class QuestMarker {
 }
 
 function textureOf(state: QuestMarkerState): THREE.Texture {
-  const texture = textures.get(state) ?? new THREE.TextureLoader().load(QUEST_MARKER_TEXTURE_PATHS[state]);
+  const texture = textures.get(state) ?? loadPageTexture(QUEST_MARKER_TEXTURE_PATHS[state]);
   textures.set(state, texture);
   return texture;
 }

@@ -1,4 +1,5 @@
 import * as THREE from 'three';
+import { loadPageTexture } from '#src/loaders/textures/pagePictures';
 
 const FOLDER = '/public/dragonegg/';
 const RETRY_MS = 5000;
@@ -10,7 +11,7 @@ interface EggFile {
   indices: number[];
 }
 
-const picture = (name: string) => new THREE.TextureLoader().load(FOLDER + name);
+const picture = (name: string) => loadPageTexture(FOLDER + name);
 
 /** The shape and the pictures that all eggs share, for as long as there is one. `tools/makeEgg.ts` makes the files. */
 export class EggAssets {

@@ -1,3 +1,4 @@
+import { loadPicture } from '#src/loaders/textures/pagePictures';
 import type { ZoneObject } from '#src/objects/ZoneObject';
 import { STAFF_ACCESS_LEVEL } from '../rows/nameColours';
 
@@ -17,10 +18,10 @@ export function crestOf({ accessLevel = 0 }: ZoneObject): Crest | undefined {
   return accessLevel >= STAFF_ACCESS_LEVEL ? 'staff' : HONOURS[accessLevel];
 }
 
-/** Nothing until it has come. It is asked for once, also when it never does. */
+/** Nothing until it has come. */
 export function crestPicture(crest: Crest | undefined): HTMLImageElement | null {
   if (!crest) return null;
-  const picture = pictures.get(crest) ?? Object.assign(new Image(), { src: `/public/ui/${crest}-label.png` });
+  const picture = pictures.get(crest) ?? loadPicture(`/public/ui/${crest}-label.png`);
   pictures.set(crest, picture);
   return picture.complete && picture.naturalHeight > 0 ? picture : null;
 }

@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { rayThrough } from '#src/controls/rayThrough';
 import type { CharacterCreateDialog } from '#src/gui/dialogs/login/CharacterCreateDialog';
+import { loadPageTexture } from '#src/loaders/textures/pagePictures';
 import { CharPawn } from '#src/pawns/avatar/CharPawn';
 
 const FRAME_PICTURE = '/public/ui/portrait-frame.svg';
@@ -74,7 +75,7 @@ function metresPerPixel(depth: number): number {
 }
 
 function makeFrame(): THREE.Mesh {
-  const map = new THREE.TextureLoader().load(FRAME_PICTURE);
+  const map = loadPageTexture(FRAME_PICTURE);
   const material = new THREE.MeshBasicMaterial({ map, transparent: true, depthWrite: false, fog: false });
   return new THREE.Mesh(new THREE.PlaneGeometry(1, 1), material);
 }
