@@ -3,10 +3,14 @@ import { config } from '../config';
 import { screenSlot } from '../helpers/shell/screens/screenSlot';
 import { phonePlugin } from '../platform/phonePlugin';
 
+/** A browser may hold on to a worker for minutes. Then the files go all the same, and the worker with the next visit. */
+const PATIENCE_MS = 3000;
+
 /** The worker goes first, or it would go on keeping files. A page that it answers until then begins anew without it. */
 async function remove(): Promise<void> {
   const workers = await navigator.serviceWorker.getRegistrations();
-  const gone = await Promise.all(workers.map((worker) => worker.unregister()));
+  const late = new Promise<boolean[]>((done) => setTimeout(done, PATIENCE_MS, []));
+  const gone = await Promise.race([Promise.all(workers.map((worker) => worker.unregister())), late]);
   const names = await caches.keys();
   await Promise.all(names.map((name) => caches.delete(name)));
   if (navigator.serviceWorker.controller && gone.includes(true)) location.reload();

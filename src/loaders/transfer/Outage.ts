@@ -2,7 +2,7 @@ const RETRY_EVERY_MS = 1000;
 
 /**
  * The time in which no request reaches the host. A player whose session outlasts it must not come back to a land without
- * houses: nobody asks twice for a mesh or a texture. So a transfer keeps its slot and tries on, and the others wait.
+ * houses, which would return one by one. So a transfer keeps its slot and tries on, and the others wait.
  */
 export class Outage {
   /** How long one is sat out; outside a session not at all. */
