@@ -30,7 +30,8 @@ export async function prepareClient(folder = BUILT, sources = SOURCES, write = b
 
 /** In a process of its own: beside the making of the world, and the same whatever mode this one runs in. */
 async function build(folder: string): Promise<void> {
-  const call = [BUILDER, 'build', '--logLevel', 'error', '--outDir', resolve(folder)];
+  // Two starts may build at once, each into a folder of its own.
+  const call = [BUILDER, 'build', '--bypass-lock', '--logLevel', 'error', '--outDir', resolve(folder)];
   try {
     await promisify(execFile)(process.execPath, call, { env: { ...process.env, NODE_ENV: 'production' } });
   } catch (error) {
