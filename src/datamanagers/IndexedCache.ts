@@ -1,18 +1,19 @@
 import type { LoadOptions } from '../loaders/types';
 
 type Callback<T> = (value: T) => void;
-type GetFunc<T> = (key: string, done: Callback<T>, options?: LoadOptions) => void;
+/** `isLate` says that another value may follow. */
+type GetFunc<T> = (key: string, done: (value: T, isLate?: boolean) => void, options?: LoadOptions) => void;
 
 interface Entry<T> {
-  /** Empty until the value has arrived, and null if it may still come. */
+  /** Empty until there is an answer. */
   data: T | undefined;
-  /** Those who were answered with null wait on. */
-  waiters: Callback<T>[];
+  /** None once the answer is the last. */
+  waiters: Callback<T>[] | null;
 }
 
 /**
- * Loads each key once, for everybody who asks, and keeps it. Null stands for what can't be had now: should it come after
- * all, everybody who was told so is called again.
+ * Loads each key once, for everybody who asks, and keeps it. Whoever was told that something can't be had now is called
+ * again should it come after all.
  */
 export class IndexedCache<T> {
   readonly #getFunc: GetFunc<T>;
@@ -34,14 +35,14 @@ export class IndexedCache<T> {
 
   /** Keeps a value that needs no loading. */
   put(key: string, data: T): void {
-    this.#items.set(key, { data, waiters: [] });
+    this.#items.set(key, { data, waiters: null });
   }
 
   /** Calls back within the call when the value is there. The options of the first call are the load's. */
   get(key: string, callback?: Callback<T>, options?: LoadOptions): void {
     const known = this.#items.get(key);
     if (known) {
-      if (callback && (known.data ?? null) === null) known.waiters.push(callback);
+      if (callback) known.waiters?.push(callback);
       if (known.data !== undefined) callback?.(known.data);
       return;
     }
@@ -50,10 +51,10 @@ export class IndexedCache<T> {
     this.#items.set(key, entry);
     this.#getFunc(
       key,
-      (value) => {
+      (value, isLate) => {
+        const waiters = entry.waiters ?? [];
         entry.data = value;
-        const waiters = entry.waiters.splice(0);
-        if (value === null) entry.waiters.push(...waiters);
+        entry.waiters = isLate ? waiters.slice() : null;
         for (const waiter of waiters) {
           try {
             waiter(value);

@@ -8,7 +8,7 @@ import { type EffectAnimation, EffectData, type EffectParticle } from '../loader
 import { type Emitter, ParticleSystemData } from '../loaders/effects/ParticleSystemData';
 import { AnimationData } from '../loaders/models/AnimationData';
 import { Mesh } from '../loaders/models/Mesh';
-import { retryPause } from '../loaders/transfer/retryPause';
+import { mayStillCome } from '../loaders/transfer/retryPause';
 import { MultiWait } from '../util/MultiWait';
 import { Effect } from './Effect';
 import type { EffectPart } from './EffectPart';
@@ -48,7 +48,7 @@ export const EffectManager = {
     }
     let lack: number | Error | undefined;
     const missed = (reason: number | Error) => {
-      if (retryPause(reason, 0)) lack ??= reason;
+      if (mayStillCome(reason)) lack ??= reason;
     };
     const fill = (data: EffectData) => {
       effect.path = path;

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { insist } from '../../loaders/transfer/insist';
-import { retryPause } from '../../loaders/transfer/retryPause';
+import { mayStillCome } from '../../loaders/transfer/retryPause';
 import { LightmapData } from '../../loaders/zones/LightmapData';
 import type { SceneTexture } from '../../platform/scene/SceneTexture';
 
@@ -50,9 +50,9 @@ export class LightmapManager {
       // The loader tells what is wrong with a file that came.
       const status = typeof reason === 'number' ? reason : 0;
       console.warn(`[LightmapManager] failed to load ${path} (status ${status}), rendering unlit`);
-      const mayCome = retryPause(reason, 0) !== undefined;
-      if (mayCome) manager.#unlit = [];
-      callback(mayCome ? manager : null);
+      const isLate = mayStillCome(reason);
+      if (isLate) manager.#unlit = [];
+      callback(isLate ? manager : null);
     };
     insist({ isKept, arrived, missed }, (done, failed) => LightmapData.load(path, done, failed));
   }

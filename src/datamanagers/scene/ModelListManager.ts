@@ -8,6 +8,7 @@ import { AnimationData } from '../../loaders/models/AnimationData';
 import { Mesh, type MeshGeometry } from '../../loaders/models/Mesh';
 import { COLLISION_MODE, ModelList, type ModelMaterial, type ModelPart } from '../../loaders/models/ModelList';
 import { insist } from '../../loaders/transfer/insist';
+import { mayStillCome } from '../../loaders/transfer/retryPause';
 import type { FailureCallback } from '../../loaders/types';
 import { createSkinnedMesh } from '../../platform/scene/createSkinnedMesh';
 import { LitMaterial } from '../../platform/scene/LitMaterial';
@@ -32,7 +33,8 @@ export class ModelListManager {
   /** By mesh number; null for one that has failed, until a later try brings it. */
   readonly meshes = new IndexedCache<MeshGeometry | null>((meshIdx, done) => {
     const path = this.data.meshes[Number(meshIdx)];
-    const wish = { isKept: () => !this.#isDisposed, arrived: done, missed: () => done(null) };
+    const missed = (reason: number | Error) => done(null, mayStillCome(reason));
+    const wish = { isKept: () => !this.#isDisposed, arrived: done, missed };
     if (path) return insist(wish, (arrived, failed) => Mesh.load(path, arrived, failed));
     console.warn(`[ModelListManager] the list has no mesh ${meshIdx}`);
     done(null);

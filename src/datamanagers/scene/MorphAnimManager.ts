@@ -6,6 +6,7 @@ import { AnimationData } from '../../loaders/models/AnimationData';
 import { Mesh, type MeshGeometry } from '../../loaders/models/Mesh';
 import { DataTable } from '../../loaders/tables/DataTable';
 import { insist } from '../../loaders/transfer/insist';
+import { mayStillCome } from '../../loaders/transfer/retryPause';
 import type { FailureCallback } from '../../loaders/types';
 import { IndexedCache } from '../IndexedCache';
 
@@ -60,7 +61,7 @@ export class MorphAnimManager {
     return node;
   }
 
-  _loadOne(animIdx: number, callback: (built: Built | null) => void): void {
+  _loadOne(animIdx: number, callback: (built: Built | null, isLate?: boolean) => void): void {
     const entry = this.anims.get(animIdx);
     if (!entry) {
       console.warn(`[MorphAnimManager] the table has no moving object ${animIdx}`);
@@ -76,7 +77,8 @@ export class MorphAnimManager {
         callback({ geometry, material, animator });
       });
     };
-    insist({ arrived: build, missed: () => callback(null) }, (done, failed) => Mesh.load(entry.meshPath, done, failed));
+    const missed = (reason: number | Error) => callback(null, mayStillCome(reason));
+    insist({ arrived: build, missed }, (done, failed) => Mesh.load(entry.meshPath, done, failed));
   }
 }
 

@@ -13,3 +13,6 @@ export function retryPause(reason: number | Error, earlierFailures: number): num
   const isWorthIt = !isHopeless(reason) || (reason !== NOT_FOUND && earlierFailures < MOST_UNREADABLE);
   return isWorthIt ? PAUSES_MS[earlierFailures] : undefined;
 }
+
+/** Whether a file that has failed once is worth waiting for. */
+export const mayStillCome = (reason: number | Error): boolean => retryPause(reason, 0) !== undefined;

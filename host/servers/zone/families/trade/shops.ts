@@ -56,6 +56,7 @@ export const shops: ZoneFamily = {
         bag.money += knowsMall && isMallItem(item!) ? 0 : price * count;
         changed.push(slot);
       }
+      let lacksRoom = false;
       for (const purchase of buying) {
         const item = stockItem(villager, purchase);
         const each = item && buyPrice(item.itemType, item.itemNo, discountOf(skills.effects));
@@ -64,8 +65,9 @@ export const shops: ZoneFamily = {
         if (price > bag.money) continue;
         const slot = bag.add(item);
         if (slot && bag.pay(price)) changed.push(slot);
-        else noticeFullBag(player);
+        else lacksRoom = true;
       }
+      if (lacksRoom) noticeFullBag(player);
       if (changed.length) player.push(packets.npcTradeResult, { money: bag.purse, updates: bag.now(...changed) });
     }),
 

@@ -11,7 +11,7 @@ const PREVIEW_PRESS_MS = 550;
 export class SkillTree extends SkillPanel {
   /** Each picture as an address, null for one that hasn't come yet; asked for once in a run. */
   static readonly _art = new IndexedCache<string | null>((name, done) =>
-    DDS.loadCanvas(`${TREE_ART_PATH}${name}.DDS`, (art) => done(art ? art.toDataURL() : null)),
+    DDS.loadCanvas(`${TREE_ART_PATH}${name}.DDS`, (art) => done(art ? art.toDataURL() : null, !art)),
   );
 
   _artName: string | undefined;
