@@ -67,7 +67,7 @@ const music = (on = page) =>
   );
 
 beforeAll(async () => {
-  game = await openPlayground();
+  game = await openPlayground({ sound: true });
   await game.page.addInitScript(record);
   warden = await game.enter({ name: 'Warden', at: GREEN });
   page = warden.page;

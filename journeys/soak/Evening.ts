@@ -46,7 +46,7 @@ export class Evening {
   /** Whole rounds, until the time is over and the crowd has done everything. Answers the gauges of each. */
   static async play(plan: Plan): Promise<Gauges[]> {
     const evening = new Evening(plan.seed ?? 1);
-    const game = await openPlayground();
+    const game = await openPlayground({ sound: true });
     try {
       await evening.#gather(game);
       return await evening.#playRounds(game, plan);

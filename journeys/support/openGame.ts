@@ -2,6 +2,7 @@ import { type Browser, type BrowserContextOptions, chromium, type Page } from 'p
 import { containedFaults } from '#host/servers/contain';
 import { type Host, type HostOptions, startHost } from '#host/startHost';
 import { BROWSER_FLAGS, findBrowser } from '../../tools/browser.mjs';
+import { silence } from './silence';
 import { watchMaterials } from './watchMaterials';
 
 /** Browsers report every 404 as an error: of small textures, which most hosts lack, of a bare page's icon and of the sticker that has no picture. */
@@ -30,6 +31,8 @@ export interface GameOptions extends HostOptions {
   /** What follows the host's address: `/#state=empty`. */
   path?: string;
   browser?: BrowserContextOptions;
+  /** Pages play what a player would hear. */
+  sound?: boolean;
 }
 
 /**
@@ -40,7 +43,7 @@ export interface GameOptions extends HostOptions {
  * It stays on WebGL without trying the other renderer, unless `config.webgl` is false. Closing it fails if a page has
  * held a material that the other one can't draw, or if something went wrong on the game servers.
  */
-export async function openGame({ path = '/', browser: context, ...more }: GameOptions = {}): Promise<Game> {
+export async function openGame({ path = '/', browser: context, sound, ...more }: GameOptions = {}): Promise<Game> {
   const options = { compress: false, ...more };
   const config = { webgl: true, ...options.config };
   const args = config.webgl ? [...BROWSER_FLAGS, WEBGL_ONLY] : BROWSER_FLAGS;
@@ -64,6 +67,7 @@ export async function openGame({ path = '/', browser: context, ...more }: GameOp
       if (line.type() === 'error' && !isHarmless) errors.push(`${line.text()} (${url})`);
     });
     await watchMaterials(page, unported);
+    if (!sound) await silence(page);
     await page.goto(host.url + to);
     return page;
   }
