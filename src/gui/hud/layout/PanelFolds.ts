@@ -54,15 +54,16 @@ export class PanelFolds {
     this.#withoutPairRule(() => other.toggleCollapse());
   }
 
-  /** Upright, the big map leaves the pair no room. */
+  /** Upright, the big map leaves the pair no room. What the player opens beside it stays open afterwards. */
   followMap(): void {
     const { miniMap } = this.#hud;
     const isBig = ui.isPortraitLayout() && miniMap?.isWorldMap() === true && !miniMap.isCollapsed();
     if (isBig === this.#hasBigMap) return;
     this.#hasBigMap = isBig;
-    if (isBig) this.#yieldedToMap = PAIR.find((name) => this.isOpen(name));
+    const open = PAIR.find((name) => this.isOpen(name));
+    if (isBig) this.#yieldedToMap = open;
     const name = this.#yieldedToMap;
-    if (name && this.isOpen(name) === isBig) this.#withoutPairRule(() => this.#hud[name]?.toggleCollapse());
+    if (name && Boolean(open) === isBig) this.#withoutPairRule(() => this.#hud[name]?.toggleCollapse());
   }
 
   #withoutPairRule(fold: () => void): void {

@@ -36,12 +36,13 @@ export function onTeleport(teleport: Teleport, session: Session): void {
 }
 
 function leaveZone({ zoneNo, position, moveSpeed }: Teleport, { player }: Session): void {
+  const isNewZone = zoneNo !== player.zoneNo;
   player.zoneNo = player.reviveZoneNo = zoneNo;
   player.position.set(position.x, position.y, 0);
   if (moveSpeed) player.setServerMoveSpeed(moveSpeed);
   player._dropCommands();
   clearZone();
-  if (EVENT_MAPS.includes(zoneNo)) StateManager.get('game').gameUI?.clearView();
+  if (isNewZone && EVENT_MAPS.includes(zoneNo)) StateManager.get('game').gameUI?.clearView();
   player._revive();
 
   LoadScreen.setLabel('');
