@@ -111,15 +111,16 @@ describe.each([2, 30, 60, 144])('at %i frames a second', (fps) => {
   });
 });
 
-test.each<[string, Place, Place]>([
-  ['past the end of a wall', [5229, 5190, 10], [5232, 5209, 10]],
-  ['into a wall', [5222, 5196, 10], [5236, 5202, 10]],
-  ['up a steep rise', [5200, 5146, 4], [5200, 5155, 10]],
-])('the same click %s ends at the same place, however long the frames are', (_, from, [x, y]) => {
+test.each<[string, Place, Place, string]>([
+  ['past the end of a wall', [5229, 5190, 10], [5232, 5209, 10], 'finish'],
+  ['into a wall', [5222, 5196, 10], [5236, 5202, 10], 'blocked'],
+  ['up a steep rise', [5200, 5146, 4], [5200, 5155, 10], 'finish'],
+])('the same click %s ends at the same place, however long the frames are', (_, from, [x, y], how) => {
   const ends = [2, 5, 8, 30, 60, 144].map((fps) => {
     const player = put(new MyCharacter(), from);
     const { end } = walk(player, x, y, fps);
     GZM.removeObject(player);
+    expect(end).toBe(how);
     return [end, ...player.position.toArray().map((value) => Math.round(value * 20) / 20)].join(' ');
   });
   expect(new Set(ends)).toHaveLength(1);
