@@ -101,6 +101,13 @@ test('a dropped line costs the lead at once, and the place only after a while', 
   expect(party.members.map(({ character }) => character.name)).toEqual([bob.character.name, ann.character.name]);
 });
 
+test('whoever accepts an invitation too late hears that nothing comes of it', async () => {
+  const { objectIdx } = await bob.ask(() => ann.client.partyRequest(codes.PARTY_REQ_MAKE, bob.objectIdx), 'party_req');
+  zones.dismiss(ann.player);
+  const answer = await bob.ask(() => bob.client.partyReply(codes.PARTY_REPLY_ACCEPT_MAKE, objectIdx), 'party_reply');
+  expect(answer).toMatchObject({ reply: codes.PARTY_REPLY_NOT_FOUND });
+});
+
 test('an application hides the advert from others, bars a second one, and lapses', async () => {
   const apply = async (who: Guest, to: Guest) =>
     (await who.ask(() => who.client.partyFinderRequest(2, to.character.id), 'party_finder_result')).result;

@@ -53,7 +53,8 @@ export const party: ZoneFamily = {
     serve(packets.partyReply, (player, { reply, objectIdx }) => {
       const open = invitations.get(player);
       const [from, request] = [...(open ?? [])].find(([each]) => objectIdx !== 0 && each.objectIdx === objectIdx) ?? [];
-      if (!from) return;
+      // Who invited has left, or has another zone's index by now.
+      if (!from) return reply !== codes.PARTY_REPLY_REJECT_JOIN && tellReply(player, codes.PARTY_REPLY_NOT_FOUND);
       open!.delete(from);
       if (reply === codes.PARTY_REPLY_REJECT_JOIN) return tellReply(from, reply, player);
       const accepted = request === codes.PARTY_REQ_MAKE ? codes.PARTY_REPLY_ACCEPT_MAKE : codes.PARTY_REPLY_ACCEPT_JOIN;
