@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import { EPSILON } from '../../constants/units';
+import { distanceBetween } from '../../util/distanceBetween';
 import type { ActorObject } from '../ActorObject';
 import { _flyHeight, _isFlying, _land, STEP_HEIGHT } from './flight';
 import { MoCommand } from './MoCommand';
@@ -89,8 +90,8 @@ export class MoveToPosCmd extends MoCommand {
   /** Since when the next walk has time to make up for: the server's figure has at most reached this one's goal. */
   #lagSince(): number {
     const { position, moveSpeed, _walkedUntil } = this.object;
-    const way = Math.hypot(this.targetPos.x - position.x, this.targetPos.y - position.y);
-    return Math.max(_walkedUntil, performance.now() / 1000 - way / (moveSpeed * METRES_PER_CM));
+    const seconds = distanceBetween(this.targetPos, position) / (moveSpeed * METRES_PER_CM);
+    return Math.max(_walkedUntil, performance.now() / 1000 - seconds);
   }
 
   /** Returns the time that it didn't need. */
