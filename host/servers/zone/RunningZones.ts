@@ -116,6 +116,7 @@ export class RunningZones implements Zones {
   /** The player is in the game, but in no zone before the client asks to join it. */
   greet(player: Player): void {
     this.players.add(player);
+    player.joinsDue++;
     this.#eachFamily((family) => family.greet?.(player));
   }
 
@@ -135,6 +136,7 @@ export class RunningZones implements Zones {
     const position = new THREE.Vector2(x, y);
     this.leave(player);
     player.copyNo = 0;
+    player.joinsDue++;
     player.character.zoneNo = mapOf(zoneNo);
     player.character.position.copy(position);
     player.push(teleport, { zoneNo: player.zoneNo, position, moveSpeed: player.moveSpeed });

@@ -167,6 +167,16 @@ test('boars kill whoever comes too near, and the dead stand up again in town', a
   await until(ann, 'set_hp', ({ objectIdx, hp }) => objectIdx === ann.objectIdx && hp >= reply.curHp + 80);
 });
 
+test('of two teleports in a row each is joined, and nothing else is', async () => {
+  const { client } = ann;
+  const { zones } = games.zone;
+  for (const zoneNo of [2, 1]) zones.send(zones.playerOf(ann.character)!, zoneNo);
+  const joined = () => new Promise<Data>((done) => client.joinZone(0, done));
+  const first = await joined();
+  ann.objectIdx = (await joined()).objectIdx;
+  expect(ann.objectIdx).not.toBe(first.objectIdx);
+});
+
 test('a gate lets through who asked for it while still on the way, as after a cut line', async () => {
   const { client, character } = ann;
   const [gate] = PLACES[1].gates;

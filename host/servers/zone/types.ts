@@ -109,6 +109,8 @@ export interface Player extends Fighter, Peer {
   copyNo: number;
   /** The character's index among the objects of its zone; new on every join, and 0 before it. */
   objectIdx: number;
+  /** How often it has been sent to a zone that it hasn't asked to join yet: two teleports may be on their way. */
+  joinsDue: number;
   /** When a consumable can be used again, by the zones' clock. */
   nextUseAt: number;
   isSitting: boolean;

@@ -20,6 +20,7 @@ export class ConnectedPlayer extends Peer implements Player {
   character!: Character;
   readonly zones: Zones;
   copyNo = 0;
+  joinsDue = 0;
   objectIdx = 0;
   goal: THREE.Vector2 | null = null;
   foe: Fighter | null = null;

@@ -81,7 +81,9 @@ export const entry: ZoneFamily = {
 
   answers: [
     serve(packets.joinZone, (player) => {
-      if (player.objectIdx === 0) player.zones.join(player);
+      if (player.joinsDue === 0) return;
+      player.joinsDue--;
+      player.zones.join(player);
     }),
     serve(packets.exitGame, (player) => player.zones.dismiss(player)),
     serve(packets.warpGate, (player, { warpId }) => passGate(player, warpId)),
