@@ -68,6 +68,16 @@ export const registry = {
     ui._updateDialogOrder();
   },
 
+  /** Puts a window that was raised for a while back under those that it went past. */
+  putBackUnder(dialog: Dialog, others: readonly Dialog[]): void {
+    const at = ui._dialogs.indexOf(dialog);
+    const lowest = ui._dialogs.findIndex((each) => others.includes(each));
+    if (at < 0 || lowest < 0 || lowest > at) return;
+    ui._dialogs.splice(at, 1);
+    ui._dialogs.splice(lowest, 0, dialog);
+    ui._updateDialogOrder();
+  },
+
   /** Levels from 1 up: below the shared tooltip (999) and a dragged icon (9999). */
   _updateDialogOrder(): void {
     for (const [i, { _element }] of ui._dialogs.entries()) {

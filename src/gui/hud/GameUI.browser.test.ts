@@ -217,6 +217,11 @@ test('the menu offers what is switched on, sums what waits, and folds at a tile 
   press('[data-action=menu]');
   press('.hud-tile[data-action=toggle-options]');
   expect([hud.menu!.isCollapsed(), hud.options!.isVisible()]).toEqual([true, true]);
+
+  // Its rail would else cover the window's cross.
+  press('[data-action=menu]');
+  press('[data-action=menu]');
+  expect(ui._dialogs.indexOf(hud.options!)).toBeGreaterThan(ui._dialogs.indexOf(hud.menu!));
 });
 
 test('the options write nothing by themselves, and show what was changed elsewhere', () => {

@@ -33,6 +33,8 @@ export class MenuDialog extends Dialog<Record<MenuAction, []> & { 'collapse-chan
   readonly blocks = [this.side, this.rail, this.#panel];
   /** How many things wait behind each action. */
   readonly #waiting = new Map<string, number>();
+  /** The windows that lay over it when the grid was opened. */
+  #covering: Dialog[] = [];
 
   constructor() {
     super('menu');
@@ -52,8 +54,10 @@ export class MenuDialog extends Dialog<Record<MenuAction, []> & { 'collapse-chan
 
   toggleCollapsed(): void {
     const folded = this._element.classList.toggle('collapsed');
-    if (!folded) {
+    if (folded) ui.putBackUnder(this, this.#covering);
+    else {
       // The open grid lies over the combat cluster.
+      this.#covering = ui._dialogs.slice(ui._dialogs.indexOf(this) + 1);
       ui.bringToTop(this);
       ui.replayAnimation(this.#panel, 'popping');
       this.fitPanel();
