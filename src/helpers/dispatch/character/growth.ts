@@ -27,7 +27,11 @@ export function onLevelUp(rise: ZoneEvents['level_up'], { wn, player }: Session)
   const char = playerAt(objectIdx);
   if (!char || (char === player && level === 0)) return;
   celebrate(char, player);
-  if (char !== player) return;
+  if (char !== player) {
+    // A party's cards show it.
+    if (level > 0) char.level = level;
+    return;
+  }
 
   GCM.system(`You are now level ${level}!`);
   const oldLevel = player.level;
