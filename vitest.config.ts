@@ -20,7 +20,7 @@ class LongOnesFirst extends BaseSequencer {
   }
 }
 
-/** The three kinds take turns. Browser tests run one file at a time: their pages share one software graphics card. */
+/** Journeys come after the rest. Browser tests run one file at a time: their pages share one software graphics card. */
 export default defineConfig({
   test: {
     sequence: { sequencer: LongOnesFirst },
@@ -43,10 +43,9 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
-          fileParallelism: false,
-          sequence: { groupOrder: 1 },
           browser: {
             enabled: true,
+            fileParallelism: false,
             headless: true,
             screenshotFailures: false,
             viewport: { width: 1280, height: 720 },
@@ -64,7 +63,7 @@ export default defineConfig({
           testTimeout: 300_000,
           hookTimeout: 180_000,
           expect: { poll: { timeout: 40_000 } },
-          sequence: { groupOrder: 2 },
+          sequence: { groupOrder: 1 },
         },
       },
     ],
