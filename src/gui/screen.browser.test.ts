@@ -49,6 +49,17 @@ it('holds the scale while the player types, and catches up afterwards', async ()
   field._element.remove();
 });
 
+it('keeps an upright phone upright while its keyboard leaves it wider than tall', async () => {
+  const coarse = vi.spyOn(ui, 'hasCoarsePointer').mockReturnValue(true);
+  await showAt(390, 664);
+  await showAt(390, 330);
+  expect(ui.layoutMode()).toBe('portrait');
+  expect(ui.scale()).toBe(1);
+  await showAt(664, 390);
+  expect(ui.layoutMode()).toBe('desktop');
+  coarse.mockRestore();
+});
+
 it('measures the safe edges in both units', async () => {
   document.documentElement.style.setProperty('--tb-safe-left', '44px');
   await showAt(844, 390);

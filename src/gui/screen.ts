@@ -110,8 +110,13 @@ export const screen = {
     const small = width <= ui.SMALL_WIDTH || height <= ui.SMALL_HEIGHT;
     const touch = ui.hasCoarsePointer() && (width <= ui.TOUCH_WIDTH || height <= ui.TOUCH_HEIGHT);
     if (!small && !touch) return 'desktop';
-    if (height > width) return 'portrait';
+    if (height > width || ui._isStillUpright(width)) return 'portrait';
     return ui.SCALED_DESKTOP ? 'desktop' : 'landscape';
+  },
+
+  /** A soft keyboard may leave an upright phone less height than width; turning it changes the width. */
+  _isStillUpright(width: number): boolean {
+    return ui._scaleMode === 'portrait' && ui.hasCoarsePointer() && Math.abs(width - ui._scaleScreenWidth) < 1;
   },
 
   _computeScale(mode: LayoutMode, size: Size): number {

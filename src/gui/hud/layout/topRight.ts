@@ -34,7 +34,8 @@ function placeMenu(screen: Screen, hud: HudFields, menu: MenuDialog): void {
     rail: { width: span('left', 'right'), height: span('top', 'bottom') },
     map,
     side: standsApart ? (beside ?? shown(side)) : undefined,
-    cluster: shown(hud.combatBar?._element),
+    // Beside the map of an upright phone is the character's card.
+    cluster: ui.isPortraitLayout() ? undefined : shown(hud.combatBar?._element),
   });
   menu._element.style.top = pixels(top);
   rail.style.marginRight = pixels(shift || undefined);
