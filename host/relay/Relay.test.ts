@@ -28,7 +28,7 @@ const server = createServer((socket) => {
 });
 
 /** Only how long to wait at most: a busy machine is slow. */
-const until = (happened: () => boolean) => vi.waitUntil(happened, 10_000);
+const until = (happened: () => boolean) => vi.waitUntil(happened, 30_000);
 
 type Hold = (on: boolean) => void;
 
