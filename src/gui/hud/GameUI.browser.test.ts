@@ -195,6 +195,26 @@ test('tracker and party take turns, and an upright screen folds what it gives ba
   expect(open()).toEqual(['chatBox', 'questTracker']);
 });
 
+test('upright, the tracker folds for the big map, and comes back unless the party is open by then', async () => {
+  let isBig = false;
+  const miniMap = () => Object.assign(panel(), { isWorldMap: () => isBig });
+  enter({ questTracker: panel, party: panel, miniMap });
+  const open = () => (['questTracker', 'party'] as const).filter((name) => !hud[name]!.isCollapsed());
+  const showMap = (big: boolean) => {
+    isBig = big;
+    hud.miniMap!.emit('layout-changed');
+    return open();
+  };
+  await page.viewport(390, 844);
+  await expect.poll(open).toEqual([]);
+  hud.questTracker!.toggleCollapse();
+  expect([showMap(true), showMap(false)]).toEqual([[], ['questTracker']]);
+  showMap(true);
+  hud.party!.toggleCollapse();
+  expect(showMap(false)).toEqual(['party']);
+  await page.viewport(1280, 720);
+});
+
 test('the menu offers what is switched on, sums what waits, and folds at a tile or the back press', () => {
   let unread = true;
   ui.RANKINGS_ENABLED = false;
