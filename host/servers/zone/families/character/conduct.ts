@@ -41,7 +41,8 @@ export function getUp(player: Player): void {
 
 /** Null if the player may get into the cart. */
 function cartRefusalOf(player: Player): string | null {
-  if (isCarried(player) || isKeptOnFoot(player) || stallSignOf(player)) return 'You cannot drive right now.';
+  if (isCarried(player)) return 'Dismount first.';
+  if (isKeptOnFoot(player) || stallSignOf(player)) return 'You cannot drive right now.';
   return CartData.incompleteReason(cartOf(player));
 }
 
