@@ -9,7 +9,7 @@ let ann: Page;
 let bob: Page;
 
 beforeAll(async () => {
-  game = await openGame({ path: '/#state=empty' });
+  game = await openGame({ production: true, config: { state: 'empty' } });
   ann = game.page;
   bob = await game.newPage();
   await enterZone(ann);
