@@ -39,8 +39,8 @@ const SKY_REACH = 9;
 /** How far the sun's rim lies from its middle, for soft shadows. */
 const SUN_SIZE = 0.035;
 const SUN_RAYS = 3;
-/** Metres between a surface and the start of a ray from it. */
-const LIFT = 0.025;
+/** Metres between a surface and the start of a ray from it: above the next row of shingles, whose shadow no texel can hold. */
+const LIFT = 0.1;
 
 /** Directions over a surface, more of them where more light comes in. */
 const SKY: readonly THREE.Vector3[] = Array.from({ length: SKY_RAYS }, (_, i) => {
