@@ -12,7 +12,7 @@ afterEach(() => {
 async function openSecond() {
   const told: string[] = [];
   const messageBox = (text: string, [first] = ['OK']) => {
-    const box = new EventEmitter();
+    const box = Object.assign(new EventEmitter(), { closeIfOpen: () => {} });
     told.push(text);
     queueMicrotask(() => box.emit(first.toLowerCase()));
     return box;
@@ -73,6 +73,19 @@ test('the page in the marked frame is screen 2, and each screen reaches the othe
   expect(DualClient.otherScreenWithAccount('staff')).toBe(0);
   DualClient._close();
   expect([DualClient.guestGlobal('DualClient'), DualClient.isHidden()]).toEqual([undefined, false]);
+});
+
+test('the offer of a second screen is there once, however often the button is pressed', () => {
+  const boxes: { closeIfOpen: () => void }[] = [];
+  const messageBox = () => {
+    const box = Object.assign(new EventEmitter(), { closeIfOpen: () => boxes.splice(boxes.indexOf(box), 1) });
+    boxes.push(box);
+    return box;
+  };
+  vi.stubGlobal('ui', { messageBox });
+  DualClient.open();
+  DualClient.open();
+  expect(boxes).toHaveLength(1);
 });
 
 test('a switch restacks the frame, and resizes a screen only if the window was turned meanwhile', async () => {

@@ -1,3 +1,4 @@
+import type { Dialog } from '#src/gui/widgets/Dialog';
 import { capHiddenView, startOnBudget } from './appleBudget';
 import { GuestScreen } from './GuestScreen';
 import { type ScreenStatus, SwitchButton } from './SwitchButton';
@@ -30,6 +31,7 @@ export class _DualClient {
   #hidden = false;
   #sizeAtHide = '';
   #button: SwitchButton | undefined;
+  #question: Dialog | undefined;
   #anchor: Element | undefined;
   #poll: ReturnType<typeof setInterval> | undefined;
   #tick: (() => void) | undefined;
@@ -90,7 +92,7 @@ export class _DualClient {
     if (this.#guest) this._switch(2);
     else if (!this.#isInEvent()) {
       const offer = globalThis.APPLE_MOBILE ? `${OFFER}\n\n${APPLE_WARNING}` : OFFER;
-      ui.messageBox(offer, ['Open', 'Cancel']).on('open', () => this.#openGuest());
+      this.#ask(offer, 'Open').on('open', () => this.#openGuest());
     }
   }
 
@@ -101,7 +103,7 @@ export class _DualClient {
   closeGuest(): void {
     const close = () => this.#screen1()?._close();
     // A game that hasn't started has no windows to ask with.
-    if (this.#tick) ui.messageBox('Close screen 2?', ['Close', 'Cancel']).on('close', close);
+    if (this.#tick) this.#ask('Close screen 2?', 'Close').on('close', close);
     else close();
   }
 
@@ -195,6 +197,14 @@ export class _DualClient {
 
   #other(): _DualClient | undefined {
     return this.hostGlobal('DualClient') ?? this.guestGlobal('DualClient');
+  }
+
+  /** Another press of the button doesn't pile a second question on the first. */
+  #ask<Yes extends string>(text: string, yes: Yes) {
+    this.#question?.closeIfOpen();
+    const box = ui.messageBox(text, [yes, 'Cancel']);
+    this.#question = box;
+    return box;
   }
 
   #isInEvent(): boolean {
