@@ -1,7 +1,9 @@
 import { ITMSTACKABLE, MAX_STACK_SIZE } from '#src/constants/items';
+import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { MessageBoxDialog } from './MessageBoxDialog';
 
+/** Such questions are about things at hand: they outlive the window that asks, but not the zone. */
 interface CountQuestion {
   message: string;
   /** The button that leads on, beside "Cancel". */
@@ -21,7 +23,7 @@ interface CountQuestion {
 export function askCount(question: CountQuestion, then: (count: number) => void): MessageBoxDialog {
   const { message, verb, min = 1, max, value = max, hint, markup = false } = question;
   const onInput = hint && ((count: number) => hint(Math.max(0, count)));
-  const box = ui.messageBox(message, [verb, 'Cancel'], { input: { min, max, value }, onInput, markup });
+  const box = closeWithZone(ui.messageBox(message, [verb, 'Cancel'], { input: { min, max, value }, onInput, markup }));
   return box.on(verb.toLowerCase(), (count) => {
     if (count >= min) then(Math.min(count, max));
   });
@@ -29,7 +31,7 @@ export function askCount(question: CountQuestion, then: (count: number) => void)
 
 /** "Yes" or "No". */
 export function askYesNo(message: string, then: () => void, { markup = false } = {}): MessageBoxDialog {
-  return ui.messageBox(message, ['Yes', 'No'], { markup }).on('yes', then);
+  return closeWithZone(ui.messageBox(message, ['Yes', 'No'], { markup })).on('yes', then);
 }
 
 /** How many of an item one request can move. */

@@ -6,6 +6,7 @@ import { serveTables } from '#src/gamedata/testing/serveTables';
 import { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
 import type { MallEntry } from '#src/gamedata/trade/mall/mallRules';
 import { UnionShopData } from '#src/gamedata/trade/union/UnionShopData';
+import { closeZoneWindows } from '#src/helpers/dispatch/questions';
 import type { Session } from '#src/helpers/dispatch/Session';
 import { onOpen } from '#src/helpers/dispatch/trade/stalls';
 import { samplePlayer } from '../../testing/samplePlayer';
@@ -105,6 +106,21 @@ test('a double-click on the count of a stall does not set the lowest price as we
   click('.vend-setup .item-grid .slot');
   for (const detail of [1, 2]) click(FIRST_ANSWER, detail);
   expect([draft.selling, texts('.message')]).toEqual([[], ['Set the price (per item):']]);
+});
+
+test('what a counter asks goes with the zone, and what a trade asks with the trade', () => {
+  player.inventory.updateSlots([{ location: ITEMLOC.INVENTORY, slotNo: 0, item: newItem(NATURAL, 1, 9) }]);
+  ui.vendSetupDialog();
+  click('.vend-setup .item-grid .slot');
+  closeZoneWindows();
+  expect(ui._dialogs).toEqual([]);
+
+  player.trade.begin(7, 'Ann');
+  ui.tradeDialog();
+  click('.trade .picker .slot');
+  expect(texts('.message')).toEqual(['How many do you want to offer?']);
+  player.trade.end();
+  expect(ui._dialogs).toEqual([]);
 });
 
 test('a stall that the server refuses keeps its name, goods and prices, until it stands', () => {

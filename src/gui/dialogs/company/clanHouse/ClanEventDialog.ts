@@ -34,7 +34,7 @@ export class ClanEventDialog extends TransientDialog {
     ui.button(this, '.start')!.on('clicked', start);
     ui.button(this, '.stop')!.on('clicked', () => {
       const text = 'Stop the Clan Event run? The monsters in the hall will vanish.';
-      closeWithZone(askYesNo(text, () => netGame?.clanEventStop()));
+      askYesNo(text, () => netGame?.clanEventStop());
     });
 
     this.listen(MC!.clanHouse, 'event', () => this.#paint());

@@ -55,10 +55,9 @@ export class ClanStorageDialog extends TransientDialog {
       mostOf(item) > 1
         ? 'Put this whole stack into the clan chest? Any clan member will be able to see it.'
         : 'Put this item into the clan chest?';
-    const question = askYesNo(text, () => {
+    askYesNo(text, () => {
       if (this.#inventory.findAgain(item)) netGame?.clanStorageDeposit(this.#inventory.indexOf(item));
     });
-    closeWithZone(question);
   }
 
   #withdraw(index: number): void {

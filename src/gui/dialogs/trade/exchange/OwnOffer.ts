@@ -35,7 +35,7 @@ export class OwnOffer {
     const send = (count: number) => this.#sendOffer(tradeSlot, item, count);
     if (!ItemRestrict.canTrade(item)) GCM.system(CANNOT_BE_TRADED);
     else if (tradeSlot < 0) GCM.system('Your trade offer is full.');
-    else if (max > 1) askCount({ message: 'How many do you want to offer?', verb: 'Offer', max }, send);
+    else if (max > 1) this.#ask({ message: 'How many do you want to offer?', verb: 'Offer', max }, send);
     else send(1);
   }
 
@@ -48,7 +48,7 @@ export class OwnOffer {
   offerRuridu(): void {
     if (!this.isOpen) return;
     const message = 'How many ruridu do you want to offer?';
-    askCount({ message, verb: 'Ok', min: 0, max: this.#inventory.balance(), value: this.#trade.myRuridu }, (wish) => {
+    this.#ask({ message, verb: 'Ok', min: 0, max: this.#inventory.balance(), value: this.#trade.myRuridu }, (wish) => {
       if (!this.isOpen) return;
       const amount = Math.min(wish, this.#inventory.balance());
       netGame?.tradeAddRuze(amount);
@@ -80,6 +80,11 @@ export class OwnOffer {
     netGame?.tradeReply(TRADE_ACTION_CANCEL, this.#trade.targetIdx);
     this.#trade.end();
     GCM.system('Trade cancelled.');
+  }
+
+  #ask(...question: Parameters<typeof askCount>): void {
+    const box = askCount(...question);
+    box.listen(this.#trade, 'ended', () => box.close());
   }
 
   #sendOffer(tradeSlot: number, item: PlacedItem, count: number): void {

@@ -1,4 +1,4 @@
-/** What a merchant's window asks before it sends. A question outlives the window, but not the zone. */
+/** What a merchant's window asks before it sends. */
 import { ITEM_LIFESPAN_MAX, ITMSTACKABLE, MAX_STACK_SIZE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import { itemName } from '#src/gamedata/bag/items/itemName';
@@ -6,7 +6,6 @@ import { priceText } from '#src/gamedata/trade/priceText';
 import { ItemPrice } from '#src/gamedata/trade/shop/ItemPrice';
 import { repairQuote } from '#src/gamedata/trade/shop/repairs';
 import type { StockEntry } from '#src/gamedata/trade/shop/ShopData';
-import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { askCount, askYesNo, mostOf } from '../../questions/askCount';
 
@@ -15,7 +14,7 @@ const boldName = (kind: Pick<StockEntry, 'itemType' | 'itemNo'>): string =>
 
 const forPrice = (quote: number | null): string => (quote === null ? '' : ` for ${priceText(quote)}`);
 
-const confirm = (question: string, then: () => void) => closeWithZone(askYesNo(question, then, { markup: true }));
+const confirm = (question: string, then: () => void) => askYesNo(question, then, { markup: true });
 
 export function askToBuy(npcIdx: number, inventory: InventoryData, entry: StockEntry): void {
   const { tabId, itemId, itemType, itemNo } = entry;
@@ -33,7 +32,7 @@ export function askToBuy(npcIdx: number, inventory: InventoryData, entry: StockE
     return `Total: <b>${priceText(quote * count)}</b>${lack}`;
   };
   const message = `How many ${boldName(entry)} do you want to buy?`;
-  closeWithZone(askCount({ message, verb: 'Buy', max, value: 1, hint, markup: true }, buy));
+  askCount({ message, verb: 'Buy', max, value: 1, hint, markup: true }, buy);
 }
 
 export function askToSell(npcIdx: number, inventory: InventoryData, item: PlacedItem): void {
@@ -51,7 +50,7 @@ export function askToSell(npcIdx: number, inventory: InventoryData, item: Placed
   const hint = (count: number) =>
     quote === null || count === 0 ? '' : `You receive: <b>${priceText(quote * Math.min(count, max))}</b>`;
   const message = `How many ${boldName(item)} do you want to sell?`;
-  closeWithZone(askCount({ message, verb: 'Sell', max, hint, markup: true }, sell));
+  askCount({ message, verb: 'Sell', max, hint, markup: true }, sell);
 }
 
 export function askToRepair(npcIdx: number, inventory: InventoryData, item: PlacedItem): void {

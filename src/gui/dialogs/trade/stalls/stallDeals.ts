@@ -6,7 +6,6 @@ import { gradeOf } from '#src/gamedata/craft/pieceFigures';
 import { priceHtml } from '#src/gamedata/trade/priceText';
 import { pickToSell, TAX_PCT } from '#src/gamedata/trade/stalls/stallRules';
 import type { VendShopData } from '#src/gamedata/trade/stalls/VendShopData';
-import { closeWithZone } from '#src/helpers/dispatch/questions';
 import type { StallEntry } from '#src/net/packets/game/trade/stalls';
 import type { Item } from '#src/net/packets/values/packedItem';
 import type { MyCharacter } from '#src/objects/MyCharacter';
@@ -39,11 +38,8 @@ export function buyFromStall({ vendShop }: MyCharacter, offer: Offer): void {
   const price = priceHtml(offer.price, diamond);
   const max = mostOf(offer.item);
   const message = `How many do you want to buy? (${price} each)`;
-  closeWithZone(
-    max > 1
-      ? askCount({ message, verb: 'Buy', max, value: 1, markup: true }, buy)
-      : askYesNo(`Buy this item for ${price}?`, () => buy(1), { markup: true }),
-  );
+  if (max > 1) askCount({ message, verb: 'Buy', max, value: 1, markup: true }, buy);
+  else askYesNo(`Buy this item for ${price}?`, () => buy(1), { markup: true });
 }
 
 export function sellToStall({ vendShop, inventory }: MyCharacter, offer: Offer): void {
@@ -65,11 +61,8 @@ export function sellToStall({ vendShop, inventory }: MyCharacter, offer: Offer):
   const taxNote = diamond ? ` You receive it less ${TAX_PCT}% tax.` : '';
   const max = Math.min(mostOf(own), mostOf(offer.item));
   const message = `How many do you want to sell? (${price} each)${taxNote}`;
-  closeWithZone(
-    max > 1
-      ? askCount({ message, verb: 'Sell', max, markup: true }, sell)
-      : askYesNo(`Sell this item for ${price}?${taxNote}${particularsOf(own)}`, () => sell(1), { markup: true }),
-  );
+  if (max > 1) askCount({ message, verb: 'Sell', max, markup: true }, sell);
+  else askYesNo(`Sell this item for ${price}?${taxNote}${particularsOf(own)}`, () => sell(1), { markup: true });
 }
 
 /** The stall shows its own sample, and pays no more for a better piece. */
