@@ -100,7 +100,7 @@ export class QuestTrail {
     this.clear();
     this.hostMap = map;
     this.#ribbon = new TrailRibbon();
-    this.label = Object.assign(new OrthoSprite(new THREE.SpriteMaterial({ depthWrite: false })), {
+    this.label = Object.assign(new OrthoSprite(new THREE.SpriteMaterial({ depthWrite: false, depthTest: false })), {
       name: 'QuestTrailDistance',
       isNamePlate: true,
       alwaysShowPlate: true,
