@@ -13,9 +13,11 @@ export interface FirePiece {
 
 const DRAW_ORDER = 3;
 const PILLAR_SIDES = 14;
+/** A pillar is gone this near to the camera, and full from there on. */
+const PILLAR_CLEARANCE = [2.5, 7] as const;
 const SHELL = { sparks: 46, size: 0.9, drag: 2.4, gravity: 4.5, goldenAngle: 2.399963 };
 
-const { randFloat } = THREE.MathUtils;
+const { randFloat, smoothstep } = THREE.MathUtils;
 /** Full until then, and gone at the end. */
 const fadeFrom = (start: number, t: number) => Math.min(1, (1 - t) / (1 - start));
 
@@ -45,7 +47,10 @@ export function makePillar(colour: number, height: number, radius: number): Fire
       const width = 1 + 0.25 * (1 - rise);
       obj.scale.set(width, width, Math.max(0.05, rise) * (0.85 + 0.15 * fall));
       obj.rotation.z += spin * dt;
-      obj.material.opacity = 0.9 * fall * (0.8 + 0.2 * Math.sin(60 * t));
+      const place = obj.matrixWorld.elements;
+      const away = Math.hypot(camera.position.x - place[12], camera.position.y - place[13]);
+      const clear = smoothstep(away, ...PILLAR_CLEARANCE);
+      obj.material.opacity = 0.9 * fall * clear * (0.8 + 0.2 * Math.sin(60 * t));
     },
   };
 }
