@@ -8,6 +8,7 @@ import { TICK_MS } from '../../const';
 import { tellSlots } from '../../rules/belongings';
 import { stopFight } from '../../rules/combat/fighting';
 import { isKeptOnFoot } from '../../rules/events/eventRules';
+import { notice } from '../../rules/notices';
 import { isDead } from '../../rules/presence';
 import { cartOf, changeFuel, driverOf, fuelOf, isRiding, passengers } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
@@ -111,10 +112,11 @@ export const carts: ZoneFamily = {
     serve(packets.rideReply, (player, { action, otherIdx }) => {
       if (action === RIDE_ACTION_GETOFF) return getOff(passengers.has(player) ? player : driverOf(player));
       const driver = player.zones.playerNear(player, otherIdx);
-      if (!driver || offers.get(driver) !== player) return;
-      offers.delete(driver);
-      if (action === RIDE_ACTION_DENY) driver.push(packets.rideDenied, pairOf(driver, player));
-      if (action !== RIDE_ACTION_ACCEPT || !canRide(driver, player)) return;
+      const isOffered = driver !== undefined && offers.get(driver) === player;
+      if (isOffered) offers.delete(driver);
+      if (isOffered && action === RIDE_ACTION_DENY) driver.push(packets.rideDenied, pairOf(driver, player));
+      if (action !== RIDE_ACTION_ACCEPT) return;
+      if (!isOffered || !canRide(driver, player)) return notice(player, 'You cannot get on that cart now.');
       stopFight(player);
       passengers.set(driver, player);
       driver.tellAll(packets.rideAccepted, pairOf(driver, player));
