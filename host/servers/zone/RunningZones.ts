@@ -136,7 +136,6 @@ export class RunningZones implements Zones {
     const position = new THREE.Vector2(x, y);
     this.leave(player);
     player.copyNo = 0;
-    player.joinsDue++;
     player.character.zoneNo = mapOf(zoneNo);
     player.character.position.copy(position);
     player.push(teleport, { zoneNo: player.zoneNo, position, moveSpeed: player.moveSpeed });

@@ -2,6 +2,7 @@ import type { Socket } from 'node:net';
 import type * as THREE from 'three';
 import { MountData } from '#src/gamedata/pets/MountData';
 import type { Push } from '#src/net/PacketType';
+import { teleport } from '#src/net/packets/game/zone/entry';
 import type { Account } from '../../Account';
 import type { Character } from '../../Character';
 import { Peer } from '../../PacketServer';
@@ -36,6 +37,12 @@ export class ConnectedPlayer extends Peer implements Player {
   constructor(socket: Socket, zones: Zones) {
     super(socket);
     this.zones = zones;
+  }
+
+  /** Whoever is told to travel asks to join once more, also when an operator has told them. */
+  override push<Sent>(kind: Push<unknown, Sent>, record: Sent): void {
+    if ((kind as object) === teleport) this.joinsDue++;
+    super.push(kind, record);
   }
 
   get characterId(): number {
