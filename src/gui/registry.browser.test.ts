@@ -84,6 +84,8 @@ it('centres a new window unless it placed itself', async () => {
   docked.alignRightEdge(8);
   const tall = ui.dialog('tall');
   await nextTask();
+  // Also in the frames that follow.
+  for (let i = 0; i < 2; i++) await new Promise(requestAnimationFrame);
   expect(ui.rect(plain._element)).toMatchObject({ left: 540, top: 310 });
   expect(ui.rect(docked._element)).toMatchObject({ right: 1272, top: 0 });
   // Its title row stays on screen.

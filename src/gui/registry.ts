@@ -3,12 +3,17 @@ import { MissingTemplateError } from './templates';
 import type { Dialog } from './widgets/Dialog';
 import type { Widget } from './widgets/Widget';
 
-/** What a window shows may make it grow over the edge while it is open. */
+/** What a window shows may make it grow over the edge while it is open. One that has its size stays where it is. */
 const growth = new ResizeObserver((reports) => {
   for (const dialog of ui._dialogs) {
-    if (reports.some(({ target }) => target === dialog._element)) ui.clampDialogToViewport(dialog);
+    const { _element } = dialog;
+    if (!reports.some(({ target }) => target === _element) || sizes.get(_element) === sizeOf(_element)) continue;
+    sizes.set(_element, sizeOf(_element));
+    ui.clampDialogToViewport(dialog);
   }
 });
+const sizes = new WeakMap<HTMLElement, string>();
+const sizeOf = ({ offsetWidth, offsetHeight }: HTMLElement) => `${offsetWidth} ${offsetHeight}`;
 
 /** The live windows: stacking, first placement, sounds, the back press, and opening one without risk. */
 export const registry = {
@@ -25,7 +30,9 @@ export const registry = {
     // Once its maker has filled it, its size is known.
     setTimeout(() => {
       ui._autoCenterDialog(dialog);
-      if (dialog._element) growth.observe(dialog._element);
+      if (!dialog._element) return;
+      sizes.set(dialog._element, sizeOf(dialog._element));
+      growth.observe(dialog._element);
     });
   },
 

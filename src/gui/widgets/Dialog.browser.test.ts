@@ -100,6 +100,7 @@ it('is pulled back inside after the screen got smaller', async () => {
 
 it('stays on the screen when what it shows makes it grow', async () => {
   dialog.alignBottomEdge(4);
+  await new Promise((opened) => setTimeout(opened, 1));
   dialog._element.style.height = '300px';
   await vi.waitFor(() => expect(ui.rect(dialog._element).bottom).toBeCloseTo(ui.viewportHeight() - 4, 0));
 });
