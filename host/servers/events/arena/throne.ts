@@ -29,7 +29,10 @@ export const throne: EventScript = {
       if (match?.isOver) stage.end();
       else if (match?.isBattle) for (const rival of rivals) contend(rival, match);
     });
-    if (person && rivals.length === throne.players) lobby.register(person, 0);
+    if (person && rivals.length === throne.players) {
+      lobby.register(person, 0);
+      stage.atEnd(() => lobby.withdraw(person));
+    }
     for (const { client } of rivals) {
       client.on('kotd_ready', ({ open, youAccepted }) => open && !youAccepted && client.kotdAccept());
       client.kotdRegister();

@@ -1,4 +1,5 @@
 import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import { joinZone } from '#host/servers/testing/joinZone';
 import { startOnTables } from '#host/servers/testing/startOnTables';
 import { TICK_MS } from '#host/servers/zone/const';
 import { cast } from '#host/servers/zone/rules/combat/skills';
@@ -59,6 +60,15 @@ test('four play a match to its end by themselves, and they and their spectator g
   await passUntil(() => match.isOver);
   for (const player of [...fighters, watcher])
     expect([player.character.zoneNo, isInEvent(player)]).toEqual([HOME, false]);
+});
+
+test('a match that is called off during the ready check keeps no player in the queue', async () => {
+  const { client, heard } = await joinZone(games, 'player', 'secret');
+  await games.events.start('throne', { hold: true });
+  await passUntil(() => heard.some(([event]) => event === 'kotd_ready'));
+  games.events.stop('throne');
+  expect(lobby.queue.size).toBe(0);
+  client.end();
 });
 
 test('in an arena nobody summons or helps another, not from a seat either', async () => {
