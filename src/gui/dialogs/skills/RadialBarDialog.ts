@@ -2,6 +2,7 @@ import './radialbar.css';
 import { pickMountToRide } from '#src/gamedata/pets/pickMountToRide';
 import type { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
 import { Subscriptions } from '#src/util/Subscriptions';
+import { showSign } from '../../signs';
 import { Dialog } from '../../widgets/Dialog';
 import { ShortcutSockets } from './ShortcutSockets';
 
@@ -118,7 +119,7 @@ export class RadialBarDialog extends Dialog {
   }
 
   #paintButton(selector: string, glyph: string, caption: string, isActive: boolean): void {
-    this.write(`${selector} .glyph`, glyph);
+    showSign(this.find(`${selector} .glyph`), glyph);
     this.write(`${selector} .caption`, caption);
     this.find(selector).classList.toggle('active', Boolean(isActive));
   }

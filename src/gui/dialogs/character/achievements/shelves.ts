@@ -1,5 +1,6 @@
 /** The roster as the window lists it: a shelf for each category. */
 import { type Achievement, AchievementData } from '#src/gamedata/character/AchievementData';
+import { showSign } from '#src/gui/signs';
 import { block } from '#src/platform/markup';
 
 const { LOCKED, CLAIMABLE, CLAIMED } = AchievementData;
@@ -32,7 +33,9 @@ export function shelves(rows: readonly Achievement[], filter: string, bestLevel:
     );
     if (found.length === 0) return [];
     const count = block('shelf-count', `${own.filter(({ state }) => state !== LOCKED).length} / ${own.length}`);
-    const head = block('shelf-head', block('shelf-glyph', glyph), block('shelf-title', title), count);
+    const sign = block('shelf-glyph');
+    showSign(sign, glyph);
+    const head = block('shelf-head', sign, block('shelf-title', title), count);
     const shelf = block(
       'shelf',
       head,

@@ -2,6 +2,7 @@ import './tugofwar.css';
 import type { TugPush } from '#src/gamedata/fair/TugOfWar';
 import { boxOf, GAP } from '#src/gui/hud/layout/boxes';
 import { CARD } from '#src/gui/hud/layout/landmarks';
+import { showSign } from '#src/gui/signs';
 import { MODIFIER, TUG_PHASE as PHASE, TUG_TEAM as TEAM, TUG_NEWS } from '#src/net/packets/game/fair/tugOfWar';
 import { replayAnimation } from '#src/platform/replayAnimation';
 import { FloorBanner, RESULT_HOLD_MS } from '../FloorBanner';
@@ -121,7 +122,7 @@ export class TugOfWarDialog extends FloorBanner {
     if (!modifier) return;
     const marked = (id === MODIFIER.WEAK_POINT || id === MODIFIER.PUSH_SHIELD) && TugOfWar.teamInfo(modifierTeam).name;
     strip.style.color = modifier.color;
-    this.write('.tow-mod-glyph', modifier.glyph);
+    showSign(this.find('.tow-mod-glyph'), modifier.glyph);
     this.write('.tow-mod-name', modifier.name.toUpperCase());
     this.write('.tow-mod-blurb', marked ? `${modifier.blurb} (${marked})` : modifier.blurb);
   }
