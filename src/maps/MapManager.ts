@@ -116,6 +116,7 @@ export class MapManager extends MapSurfaces {
         this.zoneInfo = zoneInfo;
         this.cnstModelMgr = cnstModels;
         this.decoModelMgr = decoModels;
+        cnstModels.isScenery = decoModels.isScenery = true;
         this.#layOut(bounds.getMapBounds(this.basePath), row);
         this.isLoaded = true;
         callback();

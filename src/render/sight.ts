@@ -49,6 +49,16 @@ export function openSight(lens: THREE.Vector3, head: THREE.Vector3): void {
   setRow(3, front, middle.addScaledVector(front, BODY), FADE);
 }
 
+/** What hides the player's figure gives way, in grains towards the edge; one sees through glass and water anyway. */
+const GIVES_WAY = `
+varying vec4 vSight;
+bool givesWay() {
+  float room = min(3.0 * (1.0 - length(vSight.xy)), min(vSight.z, vSight.w));
+  return room > fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
+}`;
+// Shaders include it by this name.
+Object.assign(THREE.ShaderChunk, { gives_way: GIVES_WAY });
+
 /** Whether at least half of what stands there has given way: the shaders' own rule. */
 export function givesWay({ x, y, z }: THREE.Vector3): boolean {
   seen.set(x, y, z, 1).applyMatrix4(sightUniform.value);

@@ -6,13 +6,8 @@ uniform float alphaTest;
 
 varying vec2 vUv;
 varying vec2 vLightUv;
-varying vec4 vSight;
 
-// What hides the player's figure gives way, in grains towards the edge; one sees through glass and water anyway.
-bool givesWay() {
-  float room = min(3.0 * (1.0 - length(vSight.xy)), min(vSight.z, vSight.w));
-  return room > fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
-}
+#include <gives_way>
 
 void main() {
   vec4 colour = texture2D(texture1, vUv);

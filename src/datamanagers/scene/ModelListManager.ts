@@ -13,6 +13,7 @@ import type { FailureCallback } from '../../loaders/types';
 import { createSkinnedMesh } from '../../platform/scene/createSkinnedMesh';
 import { LitMaterial } from '../../platform/scene/LitMaterial';
 import { Scenery } from '../../platform/scene/Scenery';
+import { StillLitMaterial } from '../../platform/scene/stillMaterials';
 import { sightUniform } from '../../render/sight';
 import { MultiWait } from '../../util/MultiWait';
 import { IndexedCache } from '../IndexedCache';
@@ -41,6 +42,8 @@ export class ModelListManager {
   });
   readonly materials = new Map<number, LitMaterial>();
   readonly rigidMaterials = new Map<number, LitMaterial>();
+  /** It furnishes a zone, and what stands there gives way to the sight of the player. */
+  isScenery = false;
   #isDisposed = false;
 
   constructor(data: ModelList) {
@@ -150,7 +153,7 @@ export class ModelListManager {
     let material = this.materials.get(materialIdx);
     if (!material) {
       const source = this.data.materials[materialIdx];
-      material = new LitMaterial();
+      material = this.isScenery ? new StillLitMaterial() : new LitMaterial();
       if (source) {
         material.map = TextureManager.load(source.texturePath);
         applySurface(material, source);

@@ -8,6 +8,7 @@ import { DataTable } from '../../loaders/tables/DataTable';
 import { insist } from '../../loaders/transfer/insist';
 import { mayStillCome } from '../../loaders/transfer/retryPause';
 import type { FailureCallback } from '../../loaders/types';
+import { StillBasicMaterial } from '../../platform/scene/stillMaterials';
 import { IndexedCache } from '../IndexedCache';
 
 /** What a row of the table says of a flag, a banner or a pond. */
@@ -104,7 +105,7 @@ function readEntry(cells: readonly string[]): Entry {
 function createMaterial(entry: Entry): THREE.MeshBasicMaterial {
   const map = TextureManager.load(entry.texPath);
   map.__sharedAcrossMaps = true;
-  const material = new THREE.MeshBasicMaterial({
+  const material = new StillBasicMaterial({
     map,
     side: entry.twoSided ? THREE.DoubleSide : THREE.FrontSide,
     alphaTest: entry.alphaTest ? 0.5 : 0,

@@ -2,6 +2,7 @@ import * as THREE from 'three';
 import type { Drawable, SceneNode } from './drawRules';
 import { LitMaterial } from './LitMaterial';
 import { SceneShaderMaterial } from './SceneShaderMaterial';
+import { StillBasicMaterial, StillLitMaterial } from './stillMaterials';
 
 /** Each is off until somebody sets it, and then changes the library's program or its way to draw. */
 const NODE_SWITCHES = ['isInstancedMesh', 'isBatchedMesh', 'isLineLoop', 'morphTargetInfluences'];
@@ -14,9 +15,13 @@ const MATERIAL_SWITCHES = [
 const SCENE_SWITCHES = ['fog', 'background', 'environment', 'overrideMaterial'] as const;
 const LIGHTS = [THREE.AmbientLight, THREE.DirectionalLight];
 
-const KNOWN_PROGRAM_CHANGES = [THREE.Material, LitMaterial, SceneShaderMaterial].map(
-  ({ prototype }) => prototype.onBeforeCompile,
-);
+const KNOWN_PROGRAM_CHANGES = [
+  THREE.Material,
+  LitMaterial,
+  SceneShaderMaterial,
+  StillBasicMaterial,
+  StillLitMaterial,
+].map(({ prototype }) => prototype.onBeforeCompile);
 
 /** The name of what a node asks of the library beyond one geometry in a colour and a map, if it asks anything. */
 export function beyondPlainDrawing(node: Drawable): string | undefined {

@@ -4,6 +4,7 @@ import { createSkinnedMesh } from '../../platform/scene/createSkinnedMesh';
 import { LitMaterial } from '../../platform/scene/LitMaterial';
 import { Scenery } from '../../platform/scene/Scenery';
 import { SceneTexture } from '../../platform/scene/SceneTexture';
+import { StillBasicMaterial, StillLitMaterial } from '../../platform/scene/stillMaterials';
 import { closeSight, openSight } from '../sight';
 import { ball, newStage, ORIGIN, openTwins, patchwork, registered } from './testing/openTwins';
 import type { TwinRenderers } from './testing/TwinRenderers';
@@ -155,16 +156,30 @@ test.for(Object.keys(SCENES))('both renderers draw %s', async (name) => {
   await expectSamePicture();
 });
 
-test('every registered shader has a twin that draws the same, also where still things give way', async () => {
+/** Along the stage, past what stands on it. */
+function lookPast(): void {
   const head = ORIGIN.clone().add({ x: -1, y: 1.8, z: 0.4 });
   openSight(head.clone().setX(ORIGIN.x + 4), head);
   onTestFinished(closeSight);
+}
+
+test('every registered shader has a twin that draws the same, also where still things give way', async () => {
+  lookPast();
   for (const name of ShaderManager.materials.keys()) {
     const seeThrough = registered(name, { transparent: true, opacity: 0.8, alphaTest: 0.3 });
     newStage().add(ball(registered(name), -0.7, 0.7), ball(seeThrough, 0.7, 0.7));
     const { different } = await twins.compare(drawWorld);
     expect([name, different < 0.005, ...twins.failures]).toEqual([name, true]);
   }
+});
+
+test.for([StillLitMaterial, StillBasicMaterial])('%o gives way alike in both renderers', async (Kind) => {
+  const settings = { map: patchwork(), alphaTest: 0.3, transparent: true };
+  stage.add(ball(new Kind(), -0.7, 0.7), ball(new Kind(settings), 0.7, 0.7));
+  const { picture } = await twins.compare(drawWorld);
+  lookPast();
+  await expectSamePicture();
+  expect((await twins.compare(drawWorld)).picture).not.toBe(picture);
 });
 
 const shader = (values: Record<string, unknown>, settings?: THREE.ShaderMaterialParameters) =>

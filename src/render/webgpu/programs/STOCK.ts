@@ -3,7 +3,7 @@ import type { ProgramText } from './types';
 
 const UNLIT = /* wgsl */ `
 struct Out { @invariant @builtin(position) clip: vec4f, @location(0) uv: vec2f, @location(1) colour: vec4f }
-@fragment fn fs(in: Out) -> @location(0) vec4f { return finish(draw.p[0] * tex1(in.uv) * in.colour); }`;
+@fragment fn fs(in: Out) -> @location(0) vec4f { return finish(draw.p[0] * tex1(in.uv) * in.colour, in.clip); }`;
 
 export const STOCK = {
   basic: {
@@ -40,7 +40,7 @@ struct Out {
   for (var i = 0u; i < u32(frame.ambient.a); i++) {
     light += saturate(dot(normal, frame.lightDir[i].xyz)) * frame.lightColor[i].rgb;
   }
-  return finish(vec4f(surface.rgb * light + draw.p[1].rgb, surface.a));
+  return finish(vec4f(surface.rgb * light + draw.p[1].rgb, surface.a), in.clip);
 }`,
   },
 

@@ -21,29 +21,19 @@ struct Out {
   @invariant @builtin(position) clip: vec4f,
   @location(0) uv: vec2f,
   @location(1) lightUv: vec2f,
-  @location(2) sight: vec4f,
 }
 @vertex fn vs(v: Vertex) -> Out {
-  let sight = frame.sight * (slot.model * vec4f(v.position, 1.0));
-  return Out(worldClip(v.position), v.uv, v.uv2 * slot.lmScale + slot.lmOffset, sight);
+  return Out(worldClip(v.position), v.uv, v.uv2 * slot.lmScale + slot.lmOffset);
 }`;
 
 const LIT_PART = /* wgsl */ `${PART}${BAKED_LIGHT}
 // What gives light itself has the same colour at any hour.
 fn partTint() -> vec4f { return select(worldTint(), vec4f(1.0), slot.glows > 0.5); }
 
-// What hides the player's figure gives way, in grains towards the edge; one sees through glass and water anyway.
-fn givesWay(in: Out) -> bool {
-  let room = min(3.0 * (1.0 - length(in.sight.xy)), min(in.sight.z, in.sight.w));
-  // Rows counted upwards, as WebGL does.
-  let pixel = vec2f(in.clip.x, frame.viewport.w - in.clip.y);
-  return room > fract(52.98 * fract(dot(pixel, vec2f(0.0671, 0.00584))));
-}
-
-fn surface(texel: vec4f, in: Out) -> vec4f {
+fn surface(texel: vec4f, pixel: vec4f) -> vec4f {
   let colour = vec4f(texel.rgb, texel.a * slot.opacity);
   let isCut = slot.solid > 0.5 || material.alphaTest > 0.0;
-  if (colour.a < material.alphaTest || (isCut && givesWay(in))) { discard; }
+  if (colour.a < material.alphaTest || (isCut && givesWay(pixel))) { discard; }
   // Plain, not black, while the texture hasn't come.
   let solid = vec4f(select(colour.rgb, vec3f(0.5), isEmpty(colour, t1)), 1.0);
   return select(colour, solid, slot.solid > 0.5);
@@ -77,7 +67,7 @@ export const WORLD = {
     code: /* wgsl */ `${LIT_PART}
 @fragment fn fs(in: Out) -> @location(0) vec4f {
   let light = bakedLight(tex2(in.lightUv), t2);
-  return surface(tex1(in.uv), in) * vec4f(light, 1.0) * partTint();
+  return surface(tex1(in.uv), in.clip) * vec4f(light, 1.0) * partTint();
 }`,
   },
 
@@ -89,7 +79,7 @@ const BROWN = vec3f(1.5, 0.85, 0.35);
 
 @fragment fn fs(in: Out) -> @location(0) vec4f {
   let light = bakedLight(tex2(in.lightUv), t2);
-  let colour = surface(tex1(in.uv), in);
+  let colour = surface(tex1(in.uv), in.clip);
   let brightness = dot(colour.rgb, vec3f(0.3, 0.59, 0.11));
   let leaves = mix(colour.rgb, brightness * BROWN, frame.tint.a);
   return vec4f(leaves * light, colour.a) * partTint();

@@ -4,7 +4,14 @@ export const TEXTURE_SLOTS = 5;
 export const MAX_LIGHTS = 4;
 
 /** Bits of a draw record's flags. */
-export const FLAG = { DOUBLE_SIDED: 1, BACK_SIDE: 2, VERTEX_COLOURS: 4, SOLID: 8, PLAIN_UNTIL_LOADED: 16 } as const;
+export const FLAG = {
+  DOUBLE_SIDED: 1,
+  BACK_SIDE: 2,
+  VERTEX_COLOURS: 4,
+  SOLID: 8,
+  PLAIN_UNTIL_LOADED: 16,
+  GIVES_WAY: 32,
+} as const;
 
 const slots = Array.from({ length: TEXTURE_SLOTS }, (_, i) => i + 1).map(
   (k) => /* wgsl */ `
@@ -24,7 +31,7 @@ struct Frame {
   lightDir: array<vec4f, ${MAX_LIGHTS}>,
   lightColor: array<vec4f, ${MAX_LIGHTS}>,
   viewport: vec4f, // its width and height, the pixel ratio, and the height of the canvas
-  sight: mat4x4f,
+  sight: mat4x4f, // of a pixel with its depth
 }
 struct Mat { alphaTest: f32, op1: f32, op2: f32, op3: f32 }
 
@@ -43,6 +50,15 @@ fn tex5(uv: vec2f) -> vec4f { return textureSample(t5, s5, uv); }
 // A texture that hasn't arrived has one empty texel.
 fn isEmpty(texel: vec4f, texture: texture_2d<f32>) -> bool {
   return all(texel == vec4f(0.0)) && textureDimensions(texture).x == 1u;
+}
+
+// What hides the player's figure gives way, in grains towards the edge; one sees through glass and water anyway.
+fn givesWay(pixel: vec4f) -> bool {
+  let sight = frame.sight * vec4f(pixel.xyz, 1.0) / pixel.w;
+  let room = min(3.0 * (1.0 - length(sight.xy)), min(sight.z, sight.w));
+  // Rows counted upwards, as WebGL does.
+  let grain = vec2f(pixel.x, frame.viewport.w - pixel.y);
+  return room > fract(52.98 * fract(dot(grain, vec2f(0.0671, 0.00584))));
 }
 
 fn worldTint() -> vec4f { return vec4f(frame.tint.rgb, 1.0); }
@@ -79,8 +95,9 @@ fn toView(v: vec3f) -> vec3f { return (frame.viewRot * vec4f(v, 0.0)).xyz; }
 fn vertexColour(colour: vec4f) -> vec4f { return select(vec4f(1.0), colour, hasFlag(VERTEX_COLOURS)); }
 
 // How the scene library's own materials end.
-fn finish(colour: vec4f) -> vec4f {
-  if (colour.a < material.alphaTest) { discard; }
+fn finish(colour: vec4f, pixel: vec4f) -> vec4f {
+  let isCut = hasFlag(GIVES_WAY) && (hasFlag(SOLID) || material.alphaTest > 0.0);
+  if (colour.a < material.alphaTest || (isCut && givesWay(pixel))) { discard; }
   return vec4f(colour.rgb, select(colour.a, 1.0, hasFlag(SOLID)));
 }
 `;

@@ -30,6 +30,7 @@ const projection = new THREE.Matrix4();
 const viewRot = new THREE.Matrix4();
 const direction = new THREE.Vector3();
 const target = new THREE.Vector3();
+const sight = new THREE.Matrix4();
 
 /** What all draws of a pass share: the camera, the light of the hour, the lamps and the viewport. */
 export class FrameRecord {
@@ -77,7 +78,12 @@ export class FrameRecord {
     WorldEnv.skyTintUniform.value.toArray(data, AT.SKY);
     data[AT.SKY + 3] = WorldEnv.skyBlendUniform.value;
 
-    sightUniform.value.toArray(data, AT.SIGHT);
+    // What a fragment knows of itself is its pixel and its depth.
+    const { x, y, w, h } = surface.viewport;
+    sight.set(2 / w, 0, 0, (-2 * x) / w - 1, 0, -2 / h, 0, (2 * y) / h + 1, 0, 0, 1, 0, 0, 0, 0, 1);
+    projection.multiplyMatrices(TO_GPU_DEPTH, camera.projectionMatrix).invert();
+    sight.premultiply(projection).premultiply(camera.matrixWorld).premultiply(sightUniform.value);
+    sight.toArray(data, AT.SIGHT);
 
     data[AT.VIEWPORT] = surface.viewport.w;
     data[AT.VIEWPORT + 1] = surface.viewport.h;

@@ -64,7 +64,8 @@ function packStock(material: THREE.MeshBasicMaterial, data: Float32Array, at: nu
     (side === THREE.BackSide ? FLAG.BACK_SIDE : 0) |
     (material.vertexColors ? FLAG.VERTEX_COLOURS : 0) |
     (isSolid(material) ? FLAG.SOLID : 0) |
-    (material instanceof LitMaterial ? FLAG.PLAIN_UNTIL_LOADED : 0);
+    (material instanceof LitMaterial ? FLAG.PLAIN_UNTIL_LOADED : 0) |
+    ('givesWay' in material ? FLAG.GIVES_WAY : 0);
   putPair(data, at + p(3), map?.offset ?? ZERO);
   putPair(data, at + p(3) + 2, map?.repeat ?? ONE);
 }
