@@ -57,14 +57,15 @@ export function stall(stripe: Paint, seed: number): Shape {
     for (let k = 0; k < 3; k++) cloth.quad(2 * k, 2 * k + 2, 2 * k + 3, 2 * k + 1);
     shape.add(cloth, cloth.copy().flip().tone(-0.25));
   }
-  shape.add(box([0, -0.45, 0.45], [1.45, 0.42, 0.45], { paint: 'oak' }));
-  shape.add(boards([-1.6, 1.6], [-0.95, 0.05], 0.97, 'ash', random, 0.3));
+  // As broad as all that lies on it, and higher than a hip on any ground: else people get in, and are lifted onto it.
+  shape.add(box([0, -0.45, 0.51], [1.56, 0.5, 0.51], { paint: 'oak' }));
+  shape.add(boards([-1.47, 1.47], [-0.95, 0.05], 1.05, 'ash', random, 0.3));
   const goods: Paint[] = ['ember', 'gold', 'leaf', 'rose', 'amber'];
   for (let i = 0; i < 4; i++) {
     const x = -1.2 + 0.8 * i;
-    shape.add(box([x, -0.45, 1.07], [0.33, 0.32, 0.09], { paint: 'sand' }));
+    shape.add(box([x, -0.45, 1.15], [0.33, 0.32, 0.09], { paint: 'sand' }));
     for (let k = 0; k < 5; k++) {
-      const at = [x + (random() - 0.5) * 0.42, -0.45 + (random() - 0.5) * 0.4, 1.19] as const;
+      const at = [x + (random() - 0.5) * 0.42, -0.45 + (random() - 0.5) * 0.4, 1.27] as const;
       shape.add(blob(at, [0.1, 0.1, 0.09], { sides: 5, rows: 3, paint: goods[(i + seed) % 5] }).light());
     }
   }
