@@ -164,7 +164,7 @@ export class LandMaker {
     for (const { piece, matrix } of this.#hung) {
       place(this.#chunkNear(matrix.elements[12], matrix.elements[13]), [piece], matrix);
     }
-    if (!this.#land.underground) this.#writeOutland(decoration, objects);
+    if (!this.#land.underground) this.#writeOutland(decoration, objects, daylight);
     this.#writeWater(place);
     decoration.write(`${this.#folder}/LIST_DECO.QSC`);
 
@@ -231,10 +231,10 @@ export class LandMaker {
   }
 
   /** Shown with every chunk, as nobody knows which one will be there. */
-  #writeOutland(decoration: ModelMaker, objects: Map<string, MapObject[]>): void {
+  #writeOutland(decoration: ModelMaker, objects: Map<string, MapObject[]>, daylight: Daylight): void {
     const texturePath = `${this.#folder}/OUTLAND.DDS`;
     this.#files.set(texturePath, encodeTexture(this.#outland.paint(), 'RGB'));
-    const mesh = this.#outland.mesh();
+    const mesh = this.#outland.mesh(daylight);
     const shape = () => new StillSurface(mesh);
     const number = decoration.add([
       { name: 'OUTLAND', shape, collisionMode: COLLISION_MODE.NONE, material: { texturePath } },

@@ -3,7 +3,7 @@ import type { MeshSource } from '../formats/models/encodeMesh';
 import type { Pixels } from '../formats/textures/encodeTexture';
 import { cover } from '../palette';
 import type { Land } from './Land';
-import { mixtureAt } from './light/Daylight';
+import { type Daylight, mixtureAt } from './light/Daylight';
 import type { Terrain } from './Terrain';
 
 /** Metres beyond the zone's edge: what lies at the first rows hides behind the zone's own ground. */
@@ -77,7 +77,7 @@ export class Outland {
    * The ground around the zone, and a rough one below the zone's own, which shows where a chunk is too far away to be
    * drawn.
    */
-  mesh(): MeshSource {
+  mesh(daylight: Daylight): MeshSource {
     const { west, east, south, north } = this.#terrain;
     const mesh = { vertices: [] as number[], faces: [] as number[], uv: [[], []] as [number[], number[]] };
     const corner = (x: number, y: number, z: number, step: number) => {
@@ -86,9 +86,17 @@ export class Outland {
         this.#heightAt(x, y - step) - this.#heightAt(x, y + step),
         2 * step,
       );
-      const sun = Math.max(0, normal.normalize().dot(this.#land.lighting.sun));
+      normal.normalize();
+      // Near the zone the shadows of its hills and trees reach out here, too: each corner has the light of all around it.
+      let [sun, sky] = [0, 0];
+      for (let i = 0; i < 25; i++) {
+        const [atX, atY] = [x + ((i % 5) / 2 - 1) * step, y + (Math.floor(i / 5) / 2 - 1) * step];
+        const ground = this.#heightAt(atX, atY);
+        sun += daylight.sunOn(atX, atY, ground, normal) / 25;
+        sky += daylight.skyOn(atX, atY, ground, normal) / 25;
+      }
       mesh.uv[0].push(...this.#textureAt(x, y));
-      mesh.uv[1].push(...mixtureAt(sun, 1));
+      mesh.uv[1].push(...mixtureAt(sun, sky));
       return mesh.vertices.push(x, y, z) / 3 - 1;
     };
 
