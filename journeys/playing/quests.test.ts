@@ -155,6 +155,7 @@ test('the tale leads over creatures, a place to find and one that speaks, throug
   await goTo(5, PLACES[5].start.x, PLACES[5].start.y);
   await expectGuidance('Quest location');
   await goTo(5, 5264, 5320);
+  await expect.poll(() => said).toContain("You have earned Tree's Regards (1).");
   await expectGuidance('Hesper.*');
   await handIn('tree');
 

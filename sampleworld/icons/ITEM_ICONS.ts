@@ -128,4 +128,7 @@ export const ITEM_ICONS = new IconTable(0, [STUFF, goods.parcel], {
   'Lisent Na': [STUFF, goods.gem('frost')],
   'Lisent Au': [PRECIOUS, [workbench.ingots, sparkle(70, 30, 15, 'lamp')]],
   Venurune: [PRECIOUS, workbench.runeStone('charm', workbench.ring)],
+  "Tree's Regards": [QUEST, goods.leaf('ember')],
+  "Bell's Toll": [QUEST, goods.bell],
+  "Miller's Note": [QUEST, goods.scroll],
 });

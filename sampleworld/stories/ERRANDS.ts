@@ -1,5 +1,5 @@
 import { ITEMTYPE } from '#src/constants/items';
-import { type Quest, WHO } from './types';
+import { KEEPSAKE, type Quest, WHO } from './types';
 
 /** What the people of Willowmere want besides: more than a quest log holds. */
 // biome-ignore format: each quest begins with a line that names it
@@ -8,7 +8,7 @@ export const ERRANDS: readonly Quest[] = [
     id: 11, key: 'abbey', name: 'Moths Do Not Ring Bells', giver: WHO.ONDRA,
     story: 'Ondra hears a bell in the old abbey. The abbey has had no bell for a century.',
     task: 'Listen at the old abbey, then tell Ondra.',
-    goal: { kind: 'find', spot: { zoneNo: 1, x: 5250, y: 5032, radius: 24 } },
+    goal: { kind: 'find', spot: { zoneNo: 1, x: 5250, y: 5032, radius: 24 }, keepsake: KEEPSAKE.TOLL },
     reward: { exp: 60, money: 40 },
     offer: [
       'Is something keeping you awake?',
@@ -67,7 +67,7 @@ export const ERRANDS: readonly Quest[] = [
     id: 15, key: 'mill', name: 'Flour on Tuesday', giver: WHO.PIET,
     story: 'The miller promised flour on Tuesday. He did not say which.',
     task: 'Look in at the windmill, then tell Piet.',
-    goal: { kind: 'find', spot: { zoneNo: 1, x: 5262, y: 5296, radius: 14 } },
+    goal: { kind: 'find', spot: { zoneNo: 1, x: 5262, y: 5296, radius: 14 }, keepsake: KEEPSAKE.NOTE },
     reward: { exp: 50, money: 40 },
     offer: [
       'Have you no flour?',

@@ -50,7 +50,7 @@ export const TALE: readonly Quest[] = [
     id: 3, part: 2, key: 'tree', name, giver: WHO.MARIN, taker: WHO.HESPER,
     story: 'There is an old way to the Gull Steps, through Amberholt. Who takes it greets the oldest tree first.',
     task: 'Follow the lamps east to the gatehouse, into Amberholt. Greet the great tree there, then find Hesper at her camp.',
-    goal: { kind: 'find', spot: { zoneNo: 5, x: 5264, y: 5330, radius: 16 } },
+    goal: { kind: 'find', spot: { zoneNo: 5, x: 5264, y: 5330, radius: 16 }, keepsake: KEEPSAKE.REGARDS },
     reward: { exp: 150, money: 120 },
     offer: [
       'Is there a way on foot?',

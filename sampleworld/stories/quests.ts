@@ -90,14 +90,13 @@ function visiting(quest: Quest): StoredQuestTrigger[] {
   const arrival: StoredQuestTrigger = {
     name: `${key}-reach`,
     conditions: [holding(quest), at(goal.spot), switchIs(spotSwitch(quest), 0)],
-    actions: [{ type: 'setSwitch', id: spotSwitch(quest), value: 1 }],
+    actions: [{ type: 'setSwitch', id: spotSwitch(quest), value: 1 }, oneMore(goal.keepsake)],
   };
   if (goal.kind === 'find') return [arrival];
 
   // The map fires the first, the speaker's talk the second; the gift then follows by itself.
   const unasked = [holding(quest), tally(CHECK_OP.EQUAL, 0)];
   arrival.conditions.push(tally(CHECK_OP.EQUAL, 1));
-  arrival.actions.push(oneMore(goal.keepsake));
   return [
     { name: `${key}-wake`, conditions: unasked, actions: [{ type: 'runLua', name: goal.speaker }] },
     { name: `${key}-please`, conditions: unasked, actions: [oneMore()] },

@@ -9,7 +9,7 @@ export const WHO = {
 } as const;
 
 /** Rows of the table of quest items. */
-export const KEEPSAKE = { LETTER: 1, GLOWCAP: 2, PRISM: 3, ANSWER: 4 } as const;
+export const KEEPSAKE = { LETTER: 1, GLOWCAP: 2, PRISM: 3, ANSWER: 4, REGARDS: 5, TOLL: 6, NOTE: 7 } as const;
 
 export interface Spot extends Place {
   zoneNo: number;
@@ -22,7 +22,8 @@ export type Goal =
   | { kind: 'bring'; keepsake?: number }
   /** Creatures are counted, or what each of them leaves behind. */
   | { kind: 'beat'; npcNo: number; count: number; keepsake?: number }
-  | { kind: 'find'; spot: Spot }
+  /** Whoever comes there is given something, which shows that it counts. */
+  | { kind: 'find'; spot: Spot; keepsake: number }
   /** Something at the spot speaks up, through this function of the client, and gives if it is asked nicely. */
   | { kind: 'ask'; spot: Spot; speaker: string; keepsake: number }
   | { kind: 'wait'; minutes: number };

@@ -237,6 +237,12 @@ export const scroll = turned(
   ['M46 64 L38 84', 'M48 64 L58 82', 'M47 36 L47 64'].map((ribbon) => rod(ribbon, 8, 'lake', 0.7)),
 );
 
+export const bell = [
+  solid(oval(50, 84, 10), 'iron'),
+  solid(mirrored('M50 14 C80 14 68 52 86 74 L86 81 L50 81'), 'bronze', 0.72),
+  rod(oval(50, 13, 6), 5, 'gold'),
+];
+
 export const mushroom = (cap: Paint): Picture => [
   glow(50, 44, 52, cap),
   solid(mirrored('M50 50 L58 50 Q58 74 65 86 Q58 92 50 91'), 'linen', 0.75),

@@ -242,6 +242,12 @@ const QUEST_ITEMS = `
       "It makes rainbows, and smells of crab."
   4   Ansel's Answer  1     6
       "Folded very small, by somebody with time."
+  5   Tree's Regards  1     3
+      "A leaf. It may have been about to fall anyway."
+  6   Bell's Toll     1     11
+      "It goes on in the pocket, a little late."
+  7   Miller's Note   1     15
+      "Copied from the door. It says which day, but not which week."
 `;
 
 const SETS = `
