@@ -85,8 +85,9 @@ export const registry = {
     ui._updateDialogOrder();
   },
 
-  /** Levels from 1 up: below the shared tooltip (999) and a dragged icon (9999). */
+  /** Questions in front. Levels from 1 up: below the shared tooltip (999) and a dragged icon (9999). */
   _updateDialogOrder(): void {
+    ui._dialogs.sort((one, other) => Number(one.isQuestion) - Number(other.isQuestion));
     for (const [i, { _element }] of ui._dialogs.entries()) {
       const level = String(i + 1);
       if (_element.style.zIndex !== level) _element.style.zIndex = level;

@@ -19,6 +19,8 @@ export class Dialog<Events extends EventMap = NoEvents> extends Widget<Events> {
 
   /** What the hardware back button does to the window. */
   backAction: 'close' | 'hide' | 'none' = 'close';
+  /** It waits for an answer, and so stays in front of what opens later. */
+  isQuestion = false;
   /** None for windows without a title row. */
   _titleBar: Titlebar | null;
   /** A claimed axis is centred again on every show and every change of the viewport. */

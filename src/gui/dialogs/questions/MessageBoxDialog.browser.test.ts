@@ -60,6 +60,14 @@ it('gives the field to Cancel too, and nothing to a back press', () => {
   expect([answers, ui._dialogs]).toEqual([['cancel NaN'], []]);
 });
 
+it('stays in front of what opens later, unless it only tells something', () => {
+  const notice = ui.messageBox('Your bag is full.');
+  const question = ui.messageBox('A duel?', ['Accept', 'Decline']);
+  const later = ui.dialog('messagebox');
+  expect(ui._dialogs).toEqual([notice, later, question]);
+  for (const each of [notice, later, question]) each.close();
+});
+
 it('leaves the box below for a click of its own', async () => {
   const below = hear(ui.messageBox('Sure?', ['Drop']));
   hear(ui.messageBox('Sure?', ['OK']));

@@ -31,6 +31,7 @@ export class MessageBoxDialog<Caption extends string = never> extends Dialog<Rec
 
   constructor(message: string, buttons: readonly Caption[] = ['OK' as Caption], options: MessageBoxOptions = {}) {
     super('messagebox');
+    this.isQuestion = buttons.length > 1;
     const label = ui.label(this, '.message')!;
     // Browsers would end a line between the strokes of a dash.
     const words = message.replaceAll('--', '-\u2060-');

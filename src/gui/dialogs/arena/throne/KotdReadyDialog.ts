@@ -17,6 +17,7 @@ const OUTCOME_LINES: Readonly<Record<number, string>> = {
 
 /** A match has been found: accept or decline before the server's deadline. */
 export class KotdReadyDialog extends Dialog {
+  override isQuestion = true;
   /** No further click counts. */
   _answered = false;
   readonly _total = Math.max(1, (KingOfTheDragon.ready?.deadline ?? 0) - Date.now());
