@@ -20,6 +20,24 @@ export function ask<Caption extends string = 'OK'>(
 /** The same, about somebody or something in this zone. */
 export const askInZone: typeof ask = (...question) => closeWithZone(ask(...question));
 
+interface Answers {
+  accept: () => void;
+  decline: () => void;
+}
+
+/** What another player wants. They wait for the answer, so to send the question away is to decline. */
+export function askToAccept(
+  message: string,
+  { accept, decline }: Answers,
+  options?: MessageBoxOptions,
+): MessageBoxDialog<'Accept' | 'Decline'> {
+  return ask(message, ['Accept', 'Decline'], { ...options, onDismiss: decline })
+    .on('accept', accept)
+    .on('decline', decline);
+}
+
+export const askToAcceptInZone: typeof askToAccept = (...request) => closeWithZone(askToAccept(...request));
+
 /** What other players want, by the wish and who has it. */
 const requests = new Map<string, Dialog>();
 

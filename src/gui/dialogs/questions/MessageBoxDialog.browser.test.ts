@@ -60,12 +60,14 @@ it('gives the field to Cancel too, and nothing to a back press', () => {
   expect([answers, ui._dialogs]).toEqual([['cancel NaN'], []]);
 });
 
-it('stays in front of what opens later, unless it only tells something', () => {
+it('stays in front of what opens later, unless it only tells something, until it is sent away', () => {
   const notice = ui.messageBox('Your bag is full.');
-  const question = ui.messageBox('A duel?', ['Accept', 'Decline']);
+  const question = ui.messageBox('A duel?', ['Accept', 'Decline'], { onDismiss: () => answers.push('sent away') });
   const later = ui.dialog('messagebox');
   expect(ui._dialogs).toEqual([notice, later, question]);
-  for (const each of [notice, later, question]) each.close();
+  ui.handleBackPress();
+  expect([answers, ui._dialogs]).toEqual([['sent away'], [notice, later]]);
+  for (const each of [notice, later]) each.close();
 });
 
 it('leaves the box below for a click of its own', async () => {

@@ -16,6 +16,8 @@ export interface MessageBoxOptions {
    * message holds what a player or a server wrote.
    */
   markup?: boolean;
+  /** Runs when a back press has sent the box away. */
+  onDismiss?: () => void;
 }
 
 /** The event of a button. Captions that are only known when the game runs may be any. */
@@ -28,10 +30,12 @@ type Answer<Caption extends string> = string extends Caption ? string : Lowercas
 export class MessageBoxDialog<Caption extends string = never> extends Dialog<Record<Answer<Caption>, [count: number]>> {
   _answered = false;
   readonly #field: Textbox | null = null;
+  readonly #onDismiss: MessageBoxOptions['onDismiss'];
 
   constructor(message: string, buttons: readonly Caption[] = ['OK' as Caption], options: MessageBoxOptions = {}) {
     super('messagebox');
     this.isQuestion = buttons.length > 1;
+    this.#onDismiss = options.onDismiss;
     const label = ui.label(this, '.message')!;
     // Browsers would end a line between the strokes of a dash.
     const words = message.replaceAll('--', '-\u2060-');
@@ -61,6 +65,12 @@ export class MessageBoxDialog<Caption extends string = never> extends Dialog<Rec
       this.atEnd(() => opener.focus());
     }
     this.center();
+  }
+
+  override dismiss(): boolean {
+    const isGone = super.dismiss();
+    this.#onDismiss?.();
+    return isGone;
   }
 
   #addField({ min, max, value }: NonNullable<MessageBoxOptions['input']>): Textbox {

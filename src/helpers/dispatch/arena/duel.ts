@@ -1,13 +1,13 @@
 import { SND } from '#src/audio/SND';
 import type { DuelInvite, DuelResult } from '#src/gamedata/arena/Duel';
-import type { MessageBoxDialog } from '#src/gui/dialogs/questions/MessageBoxDialog';
+import type { Dialog } from '#src/gui/widgets/Dialog';
 import { DUEL_END, DUEL_OUTCOME } from '#src/net/packets/game/arena/duel';
 import { stopEventCombat } from '../combat/stopEventCombat';
-import { askInZone } from '../questions';
+import { askToAcceptInZone } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 
-let challengeBox: MessageBoxDialog | null = null;
+let challengeBox: Dialog | null = null;
 
 export function onState(state: ZoneEvents['duel_state'], { player }: Session): void {
   const [wasActive, wasFighting] = [Duel.isActive(), Duel.isFighting()];
@@ -50,13 +50,13 @@ function askToFight({ fromIdx, fromName, stake }: DuelInvite, { gn }: Session): 
   const [each, pot] = amountsOf(stake);
   const challenge = `${ui.escapeHtml(fromName)} challenges you to a duel!`;
   const terms = `Stake: <b>${each}</b> ruridu each<br>Winner takes <b>${pot}</b> ruridu`;
-  const question = askInZone(`${challenge}<br><br>${terms}`, ['Accept', 'Decline'], { markup: true });
-  question.on('accept', () => gn.duelAccept(fromIdx)).on('decline', () => gn.duelDecline(fromIdx));
-  challengeBox = question;
-  question.atEnd(() => {
-    if (question._answered) Duel.clearInvite();
-    challengeBox = null;
-  });
+  const reply = (answer: 'duelAccept' | 'duelDecline') => () => {
+    Duel.clearInvite();
+    gn[answer](fromIdx);
+  };
+  const answers = { accept: reply('duelAccept'), decline: reply('duelDecline') };
+  challengeBox = askToAcceptInZone(`${challenge}<br><br>${terms}`, answers, { markup: true });
+  challengeBox.atEnd(() => (challengeBox = null));
 }
 
 function resultText({ outcome, reason, pot, winnerName }: DuelResult): string {

@@ -1,5 +1,5 @@
 import { CLAN_HOUSE, CLAN_RULES, RANK } from '#src/gamedata/company/clan/clanRules';
-import { ask, askOnce } from '../questions';
+import { askOnce, askToAccept } from '../questions';
 import type { Session } from '../Session';
 import { setAccountBalances } from '../trade/setAccountBalances';
 import type { WorldEvents } from '../types';
@@ -26,9 +26,10 @@ export function onCreated(info: WorldEvents['clan_created'], { player }: Session
 
 export function onInvited({ inviterName }: WorldEvents['clan_invited'], { wn }: Session): void {
   askOnce(`clan ${inviterName}`, () =>
-    ask(`${inviterName} has invited you to join their clan`, ['Accept', 'Decline'])
-      .on('accept', () => wn.clanAcceptInvite(inviterName))
-      .on('decline', () => wn.clanRefuseInvite(inviterName)),
+    askToAccept(`${inviterName} has invited you to join their clan`, {
+      accept: () => wn.clanAcceptInvite(inviterName),
+      decline: () => wn.clanRefuseInvite(inviterName),
+    }),
   );
 }
 

@@ -1,12 +1,13 @@
-import { ask, askOnce } from '../questions';
+import { askOnce, askToAccept } from '../questions';
 import type { Session } from '../Session';
 import type { WorldEvents } from '../types';
 
 export function onRequest({ name }: WorldEvents['friend_request'], { wn }: Session): void {
   askOnce(`friend ${name}`, () =>
-    ask(`${name} wants to add you as a friend.`, ['Accept', 'Decline'])
-      .on('accept', () => wn.friendAccept(name))
-      .on('decline', () => wn.friendRefuse(name)),
+    askToAccept(`${name} wants to add you as a friend.`, {
+      accept: () => wn.friendAccept(name),
+      decline: () => wn.friendRefuse(name),
+    }),
   );
 }
 

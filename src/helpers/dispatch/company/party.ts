@@ -1,7 +1,7 @@
 import { ITEMTYPE, ITMSTACKABLE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
 import { playerAt } from '../actors';
-import { ask, askInZone, askOnce, closeRequest } from '../questions';
+import { ask, askOnce, askToAccept, askToAcceptInZone, closeRequest } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 
@@ -28,9 +28,10 @@ export function onInvitation({ request, objectIdx }: ZoneEvents['party_req'], { 
   // Of two kinds only the newer one can still be accepted.
   for (const kind in ACCEPTANCES) if (Number(kind) !== request) closeRequest(requestOf(kind));
   askOnce(requestOf(request), () =>
-    askInZone(`${inviter} has invited you to party`, ['Accept', 'Decline'])
-      .on('accept', () => gn.partyReply(ACCEPTANCES[request], objectIdx))
-      .on('decline', () => gn.partyReply(codes.PARTY_REPLY_REJECT_JOIN, objectIdx)),
+    askToAcceptInZone(`${inviter} has invited you to party`, {
+      accept: () => gn.partyReply(ACCEPTANCES[request], objectIdx),
+      decline: () => gn.partyReply(codes.PARTY_REPLY_REJECT_JOIN, objectIdx),
+    }),
   );
 }
 
@@ -120,9 +121,10 @@ export function onApplicant({ charId, level, job, name }: ZoneEvents['party_find
   PartyFinder.setApplicant({ charId, level, job, name });
   GCM.system(text);
   askOnce(`application ${charId}`, () => {
-    const question = ask(text, ['Accept', 'Decline'])
-      .on('accept', () => PartyFinder.answer(charId, true))
-      .on('decline', () => PartyFinder.answer(charId, false));
+    const question = askToAccept(text, {
+      accept: () => PartyFinder.answer(charId, true),
+      decline: () => PartyFinder.answer(charId, false),
+    });
     question.listen(PartyFinder, 'changed', () => PartyFinder.applicant?.charId === charId || question.close());
     return question;
   });

@@ -5,7 +5,7 @@ import { MountData } from '#src/gamedata/pets/MountData';
 import { PENDING_BACK_SEATS } from '#src/objects/backSeats';
 import { CharObject } from '#src/objects/CharObject';
 import { playerAt } from '../actors';
-import { askInZone, askOnce } from '../questions';
+import { askOnce, askToAcceptInZone } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 import { takeSpeed } from '../zone/movement';
@@ -57,9 +57,7 @@ export function onOffer({ riderIdx }: ZoneEvents['ride_request'], { player }: Se
     answer(player.driving || player.mountNpcId ? RIDE_ACTION_DENY : RIDE_ACTION_ACCEPT);
   };
   askOnce(`ride ${riderIdx}`, () =>
-    askInZone(`${name} offers you a ride on their cart`, ['Accept', 'Decline'])
-      .on('decline', () => answer(RIDE_ACTION_DENY))
-      .on('accept', accept),
+    askToAcceptInZone(`${name} offers you a ride on their cart`, { accept, decline: () => answer(RIDE_ACTION_DENY) }),
   );
 }
 

@@ -7,7 +7,7 @@ import {
   TRADE_ACTION_REQUEST,
 } from '#src/constants/serverCodes';
 import { TradeData } from '#src/gamedata/trade/TradeData';
-import { askInZone, askOnce, closeRequest } from '../questions';
+import { askOnce, askToAcceptInZone, closeRequest } from '../questions';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
 
@@ -44,9 +44,7 @@ function onRequest(objectIdx: number, name: string, session: Session): void {
       begin(objectIdx, name, session);
     }
   };
-  askOnce(requestOf(objectIdx), () =>
-    askInZone(`${name} wants to trade with you`, ['Accept', 'Decline']).on('decline', decline).on('accept', accept),
-  );
+  askOnce(requestOf(objectIdx), () => askToAcceptInZone(`${name} wants to trade with you`, { accept, decline }));
 }
 
 function onAccept(objectIdx: number, name: string, session: Session): void {

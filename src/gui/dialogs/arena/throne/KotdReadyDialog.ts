@@ -39,6 +39,13 @@ export class KotdReadyDialog extends Dialog {
     this.center();
   }
 
+  /** A no as well, unless the player has answered. */
+  override dismiss(): boolean {
+    if (this._answered) return super.dismiss();
+    this.#answer(false);
+    return true;
+  }
+
   /** With two screens a yes is a no, so that the other three need not wait. */
   #answer(isYes: boolean): void {
     if (this._answered) return;
