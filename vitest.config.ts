@@ -7,8 +7,8 @@ import { BROWSER_FLAGS, findBrowser } from './tools/browser.mjs';
 /** It starts the whole host, as the journeys do. */
 const HOST_TEST = 'host/main.test.ts';
 
-/** A journey mostly waits for the game; its browser and its host keep two or three cores busy now and then. */
-const JOURNEYS_AT_ONCE = Math.max(1, Math.round(availableParallelism() / 2.5));
+/** A journey mostly waits for the game; its browser and its host keep one or two cores busy. */
+const JOURNEYS_AT_ONCE = Math.max(1, Math.round(availableParallelism() / 1.6));
 
 /** Begun last, one of these would run on alone for minutes. */
 const LONG_JOURNEYS = /journeys\/\w+\/(evening|pictures|dropouts|world|crowds)\.test/;

@@ -26,7 +26,7 @@ let setTouch: (enabled: boolean) => Promise<unknown>;
 
 beforeAll(async () => {
   game = await openPlayground();
-  ({ page } = await game.enter({ name: 'Warden', prepare: wearOldGear }));
+  ({ page } = await game.enter({ name: 'Warden', prepare: wearOldGear, draw: Boolean(PICTURES) }));
   const session = await page.context().newCDPSession(page);
   setTouch = (enabled) => session.send('Emulation.setTouchEmulationEnabled', { enabled });
   // As full as it gets in ordinary play.

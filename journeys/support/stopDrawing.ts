@@ -11,6 +11,11 @@ export async function stopDrawing(page: Page): Promise<void> {
 
 /** Runs in the page, before its scripts. */
 function install(): void {
+  // What is transparent is laid out and can be clicked, but never painted.
+  const unseen = new CSSStyleSheet();
+  unseen.replaceSync('html { opacity: 0 }');
+  document.adoptedStyleSheets.push(unseen);
+
   const gl = WebGL2RenderingContext.prototype as unknown as Record<string, unknown>;
   const { VERSION, SHADING_LANGUAGE_VERSION, SCISSOR_BOX, VIEWPORT } = WebGL2RenderingContext;
   const parameters: Record<number, unknown> = {
