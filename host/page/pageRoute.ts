@@ -22,12 +22,11 @@ export function pageRoute(
     },
     // What the login window links to, where there is no website.
     '/register': (response) =>
-      answer(
+      note(
         response,
-        200,
         'Accounts are made by whoever runs this game: ask them to type "account" and your name into its console.',
       ),
-    '/download': (response) => answer(response, 200, 'There is no app of this game yet. It runs in your browser.'),
+    '/download': (response) => note(response, 'There is no app of this game yet. It runs in your browser.'),
   };
 
   return async (request, response, { pathname }) => {
@@ -40,6 +39,12 @@ export function pageRoute(
     const file = await (start === TEMPLATES ? findTemplate : findFile)(folderOf(start), path);
     return file ? serveFile(request, response, file, copies) : answer(response, 404, `Not here: ${pathname}`);
   };
+}
+
+/** A page of one sentence. As plain text, a phone would show it too small to read. */
+function note(response: ServerResponse, sentence: string): true {
+  const head = '<!doctype html><html lang="en"><meta name="viewport" content="width=device-width"><title>Torv</title>';
+  return answer(response, 200, `${head}<p>${sentence}</p>`, 'text/html');
 }
 
 async function findTemplate(folder: string, name: string): Promise<string | undefined> {

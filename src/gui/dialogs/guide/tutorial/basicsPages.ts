@@ -100,6 +100,7 @@ const joystickPage = (): Chapter => ({
         ['Switch it on', 'under Menu &rsaquo; Settings &rsaquo; Controls &rsaquo; Movement &rsaquo; Joystick.'],
         ['Fold away', 'the chat and the quest tracker: the stick takes their place on the left.'],
         ['Push to walk,', 'let go to stop. Villagers and creatures still answer to a tap.'],
+        ['Look around', 'with the small stick at the bottom right. Dragging turns nothing while the sticks are up.'],
       ]),
     ) +
     callout('No stick to be seen? A panel is open in its place, and tapping the ground works meanwhile.'),
