@@ -30,7 +30,8 @@ function installBrowser() {
   try {
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
     run('apt-get', ['update', '-qq'], env);
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-liberation'], env);
+    const packages = ['chromium-headless-shell', 'fonts-liberation'];
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...packages], env);
   } catch (error) {
     fail(`Chromium could not be installed from the system's packages (${error.message}).\n${cure}`);
   }

@@ -233,6 +233,8 @@ test('a phone leads to the characters by touch alone, held either way, and back'
       [844, 390],
       [390, 844],
     ]) {
+      // The game fills the screen at the first touch, and the size of a full screen is fixed.
+      await page.evaluate(() => document.fullscreenElement && document.exitFullscreen());
       await page.setViewportSize({ width, height });
       await page.waitForFunction(
         (selector) =>
