@@ -13,7 +13,9 @@ import { TD_DUMMIES } from '#src/gamedata/arena/DamageTest';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 import { attack, inSight, speakTo } from '../support/orders';
 
-const [BOAR, CLAN_OWNER] = [5, 1120];
+/** A boar might knock the founder out before the first blow, and the stunned attack nobody. */
+const HOPPER = 1;
+const CLAN_OWNER = 1120;
 const NAME = '<b>"Herons"';
 
 let game: Playground;
@@ -59,7 +61,7 @@ beforeAll(async () => {
 afterEach(() => expect(game.errors).toEqual([]));
 afterAll(() => game?.close());
 
-test('a clan is founded, whatever its words hold, and its founder fights a boar', async () => {
+test('a clan is founded, whatever its words hold, and its founder fights a hopper', async () => {
   warden.character.bag.money = 1_000_040;
   tellPurse(warden.player);
   await warden.page.waitForFunction(() => MC!.inventory.balance() > 1_000_000);
@@ -72,10 +74,10 @@ test('a clan is founded, whatever its words hold, and its founder fights a boar'
   expect(await warden.page.evaluate(() => MC!.inventory.balance())).toBe(40);
   clan = game.zones.clans.of(warden.character)!;
 
-  const boar = around().find(({ npcNo }) => npcNo === BOAR)!;
-  await warden.send(boar.position.x + 1, boar.position.y);
-  await wound(boar);
-  fell(boar);
+  const hopper = around().find(({ npcNo }) => npcNo === HOPPER)!;
+  await warden.send(hopper.position.x + 1, hopper.position.y);
+  await wound(hopper);
+  fell(hopper);
   await warden.page.waitForFunction(() => MC!.clan.cp > 0);
 });
 
