@@ -196,8 +196,12 @@ test('tracker and party take turns, and an upright screen folds what it gives ba
 });
 
 test('upright, the tracker folds for the big map, and comes back unless the party is open by then', async () => {
-  let isBig = false;
-  const miniMap = () => Object.assign(panel(), { isWorldMap: () => isBig });
+  let isBig = true;
+  const miniMap = () => {
+    const map = Object.assign(panel(), { isWorldMap: () => isBig });
+    map.onViewportChange(() => map.emit('layout-changed'));
+    return map;
+  };
   enter({ questTracker: panel, party: panel, miniMap });
   const open = () => (['questTracker', 'party'] as const).filter((name) => !hud[name]!.isCollapsed());
   const showMap = (big: boolean) => {
@@ -207,6 +211,7 @@ test('upright, the tracker folds for the big map, and comes back unless the part
   };
   await page.viewport(390, 844);
   await expect.poll(open).toEqual([]);
+  expect(showMap(false)).toEqual([]);
   hud.questTracker!.toggleCollapse();
   expect([showMap(true), showMap(false)]).toEqual([[], ['questTracker']]);
   showMap(true);

@@ -56,6 +56,8 @@ export class PanelFolds {
 
   /** Upright, the big map leaves the pair no room. What the player opens beside it stays open afterwards. */
   followMap(): void {
+    // The map may hear of a turn first, and what was open sideways isn't its to give back.
+    this.followScreen();
     const { miniMap } = this.#hud;
     const isBig = ui.isPortraitLayout() && miniMap?.isWorldMap() === true && !miniMap.isCollapsed();
     if (isBig === this.#hasBigMap) return;
