@@ -199,7 +199,7 @@ test('upright, the tracker folds for the big map, and comes back unless the part
   let isBig = true;
   const miniMap = () => {
     const map = Object.assign(panel(), { isWorldMap: () => isBig });
-    map.onViewportChange(() => map.emit('layout-changed'));
+    map.onViewportChange(() => hud.miniMap!.emit('layout-changed'));
     return map;
   };
   enter({ questTracker: panel, party: panel, miniMap });
