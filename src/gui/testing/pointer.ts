@@ -32,7 +32,8 @@ export async function realClicks([x, y]: Point, times: number, shake = 0): Promi
 export function touch(target: EventTarget, type: string, [clientX, clientY]: Point, identifier = 1): boolean {
   const finger = new Touch({ identifier, target, clientX, clientY, pageX: clientX, pageY: clientY });
   const down = type === 'touchstart' || type === 'touchmove';
-  return !target.dispatchEvent(
-    new TouchEvent(type, { touches: down ? [finger] : [], changedTouches: [finger], bubbles: true, cancelable: true }),
-  );
+  const init = { touches: down ? [finger] : [], changedTouches: [finger], bubbles: true, cancelable: true };
+  // By the test's clock, not the browser's.
+  const event = Object.defineProperty(new TouchEvent(type, init), 'timeStamp', { value: performance.now() });
+  return !target.dispatchEvent(event);
 }

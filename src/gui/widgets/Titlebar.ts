@@ -77,14 +77,14 @@ export class Titlebar extends Widget {
     // No synthesised mouse press follows.
     event.preventDefault();
     ui.bringToTop(this._dialog);
-    const startTime = performance.now();
     this.#drag?.cancel();
     this.#drag = new Drag(event, {
       slop: Titlebar.TAP_SLOP + 1,
       mayDrag: () => this.dragEnabled(),
       move: this.#mover(),
-      click: () => {
-        if (performance.now() - startTime <= Titlebar.TAP_MS && ui.isTouchInput()) this._onTapped();
+      click: (_, release) => {
+        // By the events' own times: a long frame may delay their handlers.
+        if (release.timeStamp - event.timeStamp <= Titlebar.TAP_MS && ui.isTouchInput()) this._onTapped();
       },
     });
   }

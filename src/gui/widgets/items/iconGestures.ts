@@ -56,7 +56,7 @@ function press(slot: IconSlot, event: MouseEvent | TouchEvent): void {
     click(drag, release) {
       if (drag.byFinger) {
         if (release.cancelable) release.preventDefault();
-        if (!longPressed) tap(slot);
+        if (!longPressed) tap(slot, release.timeStamp);
       } else if (slot._activateOnClick) {
         slot.activate();
       }
@@ -76,9 +76,8 @@ function scrollsRow(slot: IconSlot, { byFinger, dx, dy }: Drag): boolean {
   return byFinger && Math.abs(dx) > Math.abs(dy) && row !== null && row.scrollWidth > row.clientWidth + 1;
 }
 
-/** A tap that does nothing else leaves the tooltip to be read. */
-function tap(slot: IconSlot): void {
-  const now = performance.now();
+/** A tap that does nothing else leaves the tooltip to be read. `now` is the event's own time, as a long frame may delay us. */
+function tap(slot: IconSlot, now: number): void {
   const isSecond = now - slot._lastTapTime < DOUBLE_TAP_MS;
   if (!slot._activateOnClick && !slot._clickHandler && !isSecond) {
     slot._lastTapTime = now;
