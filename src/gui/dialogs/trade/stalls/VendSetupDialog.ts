@@ -5,7 +5,7 @@ import { type Listing, mostWanted, type SavedSetup, StallDraft } from '#src/game
 import { priceRange, TAX_PCT, VEND_MAX_ITEMS } from '#src/gamedata/trade/stalls/stallRules';
 import { ItemGrid } from '#src/gui/widgets/items/ItemGrid';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
-import { createElement, createText } from '#src/platform/dom';
+import { createElement } from '#src/platform/dom';
 import { askCount, mostOf } from '../../questions/askCount';
 import { Counter } from '../Counter';
 
@@ -81,14 +81,13 @@ export class VendSetupDialog extends Counter {
 
   #makeChosen(listing: Listing): HTMLElement {
     const slot = ui.iconslot().lookOnly();
-    slot.showItem(listing.item);
+    slot.showItem({ ...listing.item, quantity: listing.count });
     // The second click of a double click would take the next one off, too.
     slot.onClick((event) => (event?.detail ?? 1) <= 1 && this.draft.remove(listing));
     const price = createElement('div', 'price');
     price.innerHTML = priceHtml(listing.price, this.draft.diamond);
     const entry = createElement('div', 'listing');
     entry.append(slot._element, price);
-    if (mostWanted(listing.item) > 1) entry.append(createText('div', 'hint', `x${listing.count}`));
     return entry;
   }
 
