@@ -12,7 +12,7 @@ type Changeable = { -readonly [K in keyof ZoneObject]: ZoneObject[K] };
 
 /** What has been written and which gauges drawn since the last look, in order. */
 let drawn: string[];
-let player: Changeable & { level?: number; party?: EventEmitter };
+let player: Changeable & { level?: number; party?: EventEmitter; clan: EventEmitter };
 let zone: EventEmitter;
 
 const fillText = CanvasRenderingContext2D.prototype.fillText;
@@ -41,11 +41,8 @@ beforeEach(() => {
   zone = new EventEmitter();
   vi.stubGlobal('GZM', { objects: zone, map: { mapIdx: 1 } });
   vi.stubGlobal('GC', { isPvpZone: () => false });
-  player = create('local', 'Ilse', {
-    hp: 50,
-    mp: 10,
-    stats: { getMaxHp: () => 100, getMaxMp: () => 40 },
-  });
+  const stats = { getMaxHp: () => 100, getMaxMp: () => 40 };
+  player = Object.assign(create('local', 'Ilse', { hp: 50, mp: 10, stats }), { clan: new EventEmitter() });
   vi.stubGlobal('MC', player);
 });
 
@@ -158,6 +155,18 @@ test("other players' gauges show in a duel, and their mana when the party knows 
   other.vending = true;
   other.emit('shop_changed');
   expect(look()).toEqual(['Maren #ffffff', ...BOARD]);
+});
+
+test('the own clan stands over the player as soon as there is one, and goes with it', () => {
+  ui.createNamePlate(player);
+  look();
+  for (const [clan, shown] of [
+    [{ name: 'Ferrymen', grade: 3 }, ['Ferrymen #ffff00']],
+    [{ name: '', grade: 0 }, []],
+  ] as const) {
+    Object.assign(player.clan, clan).emit('changed');
+    expect(look()).toEqual(['Ilse #b9f2ff', ...shown, '(hp)', '(mp)']);
+  }
 });
 
 test('a plate ends with its object, however that leaves, and nobody misses an event for it', () => {

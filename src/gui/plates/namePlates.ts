@@ -34,12 +34,14 @@ const crests = { pulsedAt: 0, wereHeld: false, holdGeneration: 0 };
 
 const isMonster = ({ type }: ZoneObject) => type === 'mob';
 const isOtherPlayer = ({ type }: ZoneObject) => type === 'char';
+const isOwn = (object: ZoneObject) => object === MC;
 const repaintPlayers = () => queueAll(isPlayer);
 
 /** One listener each for all plates, and none is removed while its event is being told. */
 const SOURCES: Source[] = [
   source(() => GZM.objects, { object_removed: end }),
   source(() => MC?.party, { changed: () => queueAll(isOtherPlayer) }),
+  source(() => MC?.clan, { changed: () => queueAll(isOwn) }),
   source(() => LastManStanding, { crowns_changed: repaintPlayers, changed: repaintPlayers }),
   source(() => Duel, { changed: repaintPlayers }),
   source(() => TugOfWar, { teams_changed: repaintPlayers }),

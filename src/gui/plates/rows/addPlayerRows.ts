@@ -39,7 +39,9 @@ function addRowsAbove(sketch: Sketch, player: ZoneObject, nameY: number, nameHei
     top = y - height;
     addCentred(sketch, text, y, colour);
   };
-  if (player.clanName) add(player.clanName, ClanGradeColors.get(player.clanGrade).hex);
+  // The own clan can change at any time, and no spawn tells of it.
+  const clan = player === MC ? MC.clan : { name: player.clanName, grade: player.clanGrade };
+  if (clan.name) add(clan.name, ClanGradeColors.get(clan.grade).hex);
   const team = TugOfWar.teamFor(player);
   if (team !== TugOfWar.TEAM.NONE) {
     const { name, color } = TugOfWar.teamInfo(team);
