@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { setTemplate } from '../testing/windowSystem';
 import '../../controls/InputManager';
 import '../../helpers/shell/apps/download/DataDownload';
+import '../dialogs/company/FriendChatDialog';
 import '../dialogs/hud/menu/MenuDialog';
 import '../dialogs/hud/options/OptionsDialog';
 import '../dialogs/trade/union/UnionShopDialog';
@@ -168,12 +169,20 @@ test('Escape closes one window a press, and none when it was meant for something
   ]);
 });
 
-test('all that greets an arrival waits until the news are closed', () => {
+test('all that greets an arrival waits until the player closes the news', () => {
   enter({ news: () => Object.assign(panel(), { hasUnread: () => false }) });
   hud.news!.show();
   for (const name of ['events', 'wheel']) hud.afterNews(() => asked.push(name));
   expect(asked).toEqual([]);
   hud.news!.emit('closed');
+  expect(asked).toEqual(['events', 'wheel']);
+
+  hud.news!.dismiss = () => {
+    hud.news!.emit('closed');
+    return true;
+  };
+  hud.afterNews(() => asked.push('tutorial'));
+  hud.clearView();
   expect(asked).toEqual(['events', 'wheel']);
 });
 

@@ -99,6 +99,8 @@ export class GameUI {
 
   /** Puts away what the player has opened, so that it covers nothing of what begins. Questions and chats stay. */
   clearView(): void {
+    // They would follow the news that close here.
+    this.#greetings.length = 0;
     silently(() => {
       for (const dialog of ui._dialogs.slice()) {
         const stays = dialog instanceof ui.MessageBoxDialog || dialog instanceof ui.FriendChatDialog;
