@@ -1,5 +1,5 @@
 import * as THREE from 'three';
-import { PLACES, type Place } from '#sampleworld/tables/zones/places';
+import { isGround, PLACES, type Place } from '#sampleworld/tables/zones/places';
 import { residentsOf } from '#sampleworld/tables/zones/residents';
 import type { Push } from '#src/net/PacketType';
 import { exitNotice, teleport } from '#src/net/packets/game/zone/entry';
@@ -17,6 +17,11 @@ import type { Creature, Drop, Fighter, Player, Villager, ZoneFamily, Zones } fro
 /** How near one must stand to deal with a villager or another player, in metres. */
 const DEALING_RANGE = 15;
 const HIGHEST_IDX = 0xfffe;
+/** Metres between two who arrive at the same place, and how many find room around it. */
+const ELBOW_ROOM = 1.2;
+const MOST_ABREAST = 12;
+/** Each next place is turned by so much: no two lie in one direction. */
+const GOLDEN_ANGLE = Math.PI * (3 - Math.sqrt(5));
 
 /** Fills the zones, keeps their clock, and tells the families who comes and goes. */
 export class RunningZones implements Zones {
@@ -115,6 +120,8 @@ export class RunningZones implements Zones {
 
   /** The player is in the game, but in no zone before the client asks to join it. */
   greet(player: Player): void {
+    const { zoneNo, position } = player.character;
+    position.copy(this.#placeFor(player, zoneNo, position));
     this.players.add(player);
     player.joinsDue++;
     this.#eachFamily((family) => family.greet?.(player));
@@ -133,7 +140,7 @@ export class RunningZones implements Zones {
   }
 
   send(player: Player, zoneNo: number, { x, y }: Place = PLACES[mapOf(zoneNo)].start): void {
-    const position = new THREE.Vector2(x, y);
+    const position = this.#placeFor(player, mapOf(zoneNo), { x, y });
     this.leave(player);
     player.copyNo = 0;
     player.character.zoneNo = mapOf(zoneNo);
@@ -160,6 +167,19 @@ export class RunningZones implements Zones {
     this.leave(player);
     if (!this.players.delete(player)) return;
     this.#eachFamily((family) => family.quit?.(player));
+  }
+
+  /** Where somebody stands already, the next one stands beside. */
+  #placeFor({ character }: Player, zoneNo: number, { x, y }: Place): THREE.Vector2 {
+    const others = [...this.players].filter((each) => each.character !== character && each.character.zoneNo === zoneNo);
+    const isFree = (place: THREE.Vector2) =>
+      others.every((other) => other.character.position.distanceTo(place) > ELBOW_ROOM / 2);
+    const nthPlace = (n: number) => {
+      const distance = ELBOW_ROOM * Math.sqrt(n);
+      return new THREE.Vector2(x + distance * Math.cos(n * GOLDEN_ANGLE), y + distance * Math.sin(n * GOLDEN_ANGLE));
+    };
+    const places = Array.from({ length: MOST_ABREAST }, (_, n) => nthPlace(n));
+    return places.find((place) => isGround(zoneNo, place) && isFree(place)) ?? places[0];
   }
 
   #eachFamily(hook: (family: ZoneFamily) => void): void {

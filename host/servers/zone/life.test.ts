@@ -47,6 +47,10 @@ const nearest = (npcNo: number) => {
   return creatures.sort((a, b) => a.position.distanceTo(position) - b.position.distanceTo(position))[0];
 };
 
+test('two who arrive at the same place stand side by side', () => {
+  expect(ann.character.position.distanceTo(bob.character.position)).toBeCloseTo(1.2);
+});
+
 test('who enters sees the village, and is seen coming, going and stopping', async () => {
   const { herds } = PLACES[1];
   expect(heardBy(ann, 'spawn_npc')).toHaveLength(residentsOf(1).length);
