@@ -5,8 +5,8 @@ import type { Read } from '../PacketType';
 import * as packets from '../packets/game/quests';
 import type { GameClientCore, GameFamily } from './GameClientCore';
 
-/** How long a reply still belongs to a request: one kill can send a trigger once for each of ten quests. */
-const AUTO_TRIGGER_QUIET_MS = 5000;
+/** How long a reply still belongs to a request, on a bad line too: one kill can send a trigger once for each of ten quests. */
+const AUTO_TRIGGER_QUIET_MS = 15_000;
 
 /** Quests run on the server; the client asks for their steps. */
 export const quests = {
