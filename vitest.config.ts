@@ -31,6 +31,8 @@ export default defineConfig({
           include: ['{src,host,sampleworld,tools,bench}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', HOST_TEST],
           environment: 'node',
+          // As apart from each other as processes are, for two thirds of the work.
+          pool: 'threads',
           // Some play a whole fight with the servers, and a busy machine is slow.
           testTimeout: 90_000,
         },
