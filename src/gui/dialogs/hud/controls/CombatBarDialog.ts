@@ -3,6 +3,7 @@ import { HOT_ICON_TYPE } from '#src/gamedata/skills/shortcuts/HOT_ICON_TYPE';
 import type { HotIcons } from '#src/gamedata/skills/shortcuts/HotIcons';
 import { ARC, acceptsIcon, clearShortcut, isSkillOnlySlot } from '#src/gamedata/skills/shortcuts/shortcuts';
 import type { LearnedSkill } from '#src/gamedata/skills/types';
+import { splitName } from '#src/gui/plates/rows/nameRow';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import type { StickVector } from '#src/types/StickVector';
 import { ShortcutSockets } from '../../skills/ShortcutSockets';
@@ -68,7 +69,9 @@ export class CombatBarDialog extends Dialog<{ attack: []; 'cycle-target': []; 'a
 
   setTarget(target: { name?: string } | null): void {
     const name = target?.name ?? '';
-    const caption = name.length > TARGET_NAME_CHARS ? `${name.slice(0, TARGET_NAME_CHARS - 1)}…` : name;
+    // There is no room for a villager's trade as well.
+    const { proper } = splitName(name);
+    const caption = proper.length > TARGET_NAME_CHARS ? `${proper.slice(0, TARGET_NAME_CHARS - 1)}…` : proper;
     this._element.classList.toggle('has-target', target !== null);
     this.#target.text(caption || 'Target');
     this.#target._element.title = name || 'Next target';
