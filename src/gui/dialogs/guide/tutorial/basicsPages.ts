@@ -47,7 +47,7 @@ const desktopPage = (): Chapter => ({
       ['Click the ground', 'to walk there. Keep the button down, and you follow the pointer.'],
       ['Drag with the right button', 'to look around. The wheel zooms.'],
       ['Click a villager', 'to walk over and talk.'],
-      ['Press Enter', 'to say hello to other players.'],
+      ['Press Enter', 'to say hello to other players. Double-click one to trade or team up.'],
       ['Menu,', 'under the map, holds your skills, party, pets, mounts and all the rest.'],
     ]) +
     callout(FIRST_QUEST),
@@ -81,7 +81,7 @@ const tapPage = (): Chapter => ({
       steps([
         ['Tap the ground', 'to walk there. Hold still for a moment, and you follow your finger.'],
         ['Drag', 'to look around, and pinch to zoom.'],
-        ['Tap a villager', 'to walk over and talk.'],
+        ['Tap a villager', 'to walk over and talk. Tap another player twice to trade or team up.'],
         ['Tap twice', `to use what is in the bag or on the quick bar. ${WHISTLE}`],
         ['Menu', 'holds your skills, party, pets, mounts and all the rest.'],
       ]),
