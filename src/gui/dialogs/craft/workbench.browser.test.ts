@@ -117,6 +117,7 @@ test('no bar runs for a request that could not go out, and a craft that lacks so
   askToRefine();
   click(YES);
   ui.craftDialog();
+  expect(all('.recipes .picked'), 'what would be made').toHaveLength(1);
   click('.start-craft');
   expect(all('.timed:not([hidden])')).toEqual([]);
   isFree = true;

@@ -32,6 +32,7 @@ export class CraftDialog extends WorkbenchDialog {
   readonly #ingredients = new ItemCells(this.find('.ingredients'));
   readonly #chemicals = new ItemCells(createElement('div', 'cells chemicals'));
   readonly #protection = new ItemCells(this.find('.protection'));
+  #known: readonly CraftRecipe[] = [];
   #order: CraftOrder | null = null;
   readonly #bar = this.timers();
   #isRunning = false;
@@ -54,12 +55,21 @@ export class CraftDialog extends WorkbenchDialog {
 
   #list(): void {
     const craft = this.#craft;
-    const recipes = CraftData.getCraftableList().filter(({ craftSkill }) => !craft || craftSkill === craft.craftSkill);
-    const select = (recipe: CraftRecipe) => this.#pressing(() => (this.#order = new CraftOrder(this.bag, recipe)));
-    const looks = recipes.map((recipe) => ({ item: newItem(recipe.itemType, recipe.itemNo), press: select(recipe) }));
-    this.#recipes.fill(looks, 'No known recipes.');
-    looks[0]?.press();
+    this.#known = CraftData.getCraftableList().filter(({ craftSkill }) => !craft || craftSkill === craft.craftSkill);
+    if (this.#known.length > 0) this.#order = new CraftOrder(this.bag, this.#known[0]);
+    if (this.#order) this.#show();
+    else this.#showRecipes();
     this.center();
+  }
+
+  #showRecipes(): void {
+    const select = (recipe: CraftRecipe) => this.#pressing(() => (this.#order = new CraftOrder(this.bag, recipe)));
+    const looks = this.#known.map((recipe) => ({
+      item: newItem(recipe.itemType, recipe.itemNo),
+      picked: recipe === this.#order?.recipe,
+      press: select(recipe),
+    }));
+    this.#recipes.fill(looks, 'No known recipes.');
   }
 
   /** Nothing is chosen while the bar runs. */
@@ -81,6 +91,7 @@ export class CraftDialog extends WorkbenchDialog {
     const order = this.#order;
     if (!order) return;
     const { recipe, ingredients, protection } = order;
+    this.#showRecipes();
     this.write('.product', nameOf(recipe));
     const lacking = this.#isSkilledFor(order) ? '' : ` (you are level ${this.#craft!.craftLevel})`;
     const skill = `Requires craft skill level ${recipe.craftLevel}${lacking}`;
