@@ -115,6 +115,13 @@ test('what a counter asks goes with the zone, and what a trade asks with the tra
   closeZoneWindows();
   expect(ui._dialogs).toEqual([]);
 
+  player.itemMall.setCatalog([RUBY]);
+  const mall = ui.itemMallDialog()!;
+  click('.for-diamonds');
+  closeZoneWindows();
+  expect(ui._dialogs).toEqual([mall]);
+  mall.close();
+
   player.trade.begin(7, 'Ann');
   ui.tradeDialog();
   click('.trade .picker .slot');

@@ -2,7 +2,7 @@ import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
 import type { InventoryData } from '#src/gamedata/bag/InventoryData';
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
 import { cardGrid, ItemCard } from '#src/gui/widgets/items/ItemCard';
-import { ask } from '#src/helpers/dispatch/questions';
+import { askInZone } from '#src/helpers/dispatch/questions';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
 import { createText } from '#src/platform/dom';
 import { askCount } from '../../questions/askCount';
@@ -64,6 +64,6 @@ export class GemBuyerTab implements MallTab {
       if (there) netGame?.itemMallSellGem(this.#bag.indexOf(there), count);
     };
     if (gem.quantity > 1) askCount({ message: `${terms}\nHow many?`, verb: 'Sell', max: gem.quantity, value: 1 }, sell);
-    else ask(terms, ['Sell', 'Cancel']).on('sell', () => sell(1));
+    else askInZone(terms, ['Sell', 'Cancel']).on('sell', () => sell(1));
   }
 }

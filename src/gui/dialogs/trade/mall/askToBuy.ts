@@ -1,6 +1,6 @@
 import type { ItemMallData } from '#src/gamedata/trade/mall/ItemMallData';
 import { hasCap, MALL_CURRENCY, type MallCurrency, type MallEntry } from '#src/gamedata/trade/mall/mallRules';
-import { ask } from '#src/helpers/dispatch/questions';
+import { askInZone } from '#src/helpers/dispatch/questions';
 import { nameOrNumber } from '../fitting/mallEntries';
 import { isStillOnSale } from '../shelves/shelfParts';
 
@@ -22,7 +22,7 @@ export function askToBuy(mall: ItemMallData, entry: MallEntry, currency: MallCur
   const buy = () => {
     if (isStillOnSale(entry, mall.catalog)) netGame?.itemMallBuy(entry.index, currency);
   };
-  const question = ask(lines.join('\n'), [price > 0 ? 'Buy' : 'Claim', 'Cancel']);
+  const question = askInZone(lines.join('\n'), [price > 0 ? 'Buy' : 'Claim', 'Cancel']);
   question.on('buy', buy).on('claim', buy);
 }
 

@@ -2,7 +2,7 @@ import { ITMSTACKABLE, MAX_STACK_SIZE } from '#src/constants/items';
 import { newItem } from '#src/gamedata/bag/items/newItem';
 import type { UnionEntry, UnionShopData } from '#src/gamedata/trade/union/UnionShopData';
 import { ItemCard } from '#src/gui/widgets/items/ItemCard';
-import { ask } from '#src/helpers/dispatch/questions';
+import { askInZone } from '#src/helpers/dispatch/questions';
 import { createText } from '#src/platform/dom';
 import { askCount } from '../../questions/askCount';
 import { canPreviewMallItem, mallTypeName, nameOrNumber } from '../fitting/mallEntries';
@@ -39,13 +39,15 @@ function askToBuy(shop: UnionShopData, entry: UnionEntry): void {
   const tickets = `${price.toLocaleString()} union tickets`;
   const send = (count: number) => isStillOnSale(entry, shop.catalog) && netGame?.unionShopBuy(entry.index, count);
   if (price <= 0) {
-    ask(`Claim "${name}" for free?`, ['Claim', 'Cancel']).on('claim', () => send(1));
+    askInZone(`Claim "${name}" for free?`, ['Claim', 'Cancel']).on('claim', () => send(1));
   } else if (ITMSTACKABLE[entry.itemType]) {
     const max = Math.min(MAX_STACK_SIZE, Math.floor(shop.points / price)) || 1;
     const message = `How many "${name}"?\n${tickets} each -- you can afford ${max.toLocaleString()}.`;
     askCount({ message, verb: 'Buy', max, value: 1 }, send);
   } else {
     const left = Math.max(0, shop.points - price).toLocaleString();
-    ask(`Buy "${name}" for ${tickets}?\nYou would have ${left} left.`, ['Buy', 'Cancel']).on('buy', () => send(1));
+    askInZone(`Buy "${name}" for ${tickets}?\nYou would have ${left} left.`, ['Buy', 'Cancel']).on('buy', () =>
+      send(1),
+    );
   }
 }
