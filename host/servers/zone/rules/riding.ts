@@ -6,6 +6,7 @@ import { MountData } from '#src/gamedata/pets/MountData';
 import { cartFuel, mountRiding, mountState } from '#src/net/packets/game/pets/mounts';
 import { FIRST_CART_SLOT } from '../../itemRows';
 import type { Player } from '../types';
+import { notice } from './notices';
 
 export const ON_FOOT = 0;
 /** Percent. */
@@ -47,7 +48,10 @@ export function ride(player: Player, mountNpcId: number): void {
 export function tame(player: Player, npcId: number): boolean {
   const { character } = player;
   const owned = character.mounts ?? 0;
-  if (MountData.maskHas(owned, npcId)) return false;
+  if (MountData.maskHas(owned, npcId)) {
+    notice(player, 'That creature is yours already.');
+    return false;
+  }
   character.mounts = owned + 2 ** MountData.slot(npcId);
   tellStable(player);
   return true;

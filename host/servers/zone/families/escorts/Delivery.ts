@@ -9,6 +9,7 @@ import { FX, MAX_CRACKS, REFUSAL, STATE } from '#src/net/packets/game/escorts/eg
 import { stopFight } from '../../rules/combat/fighting';
 import { type EventRules, putUnder, release } from '../../rules/events/eventRules';
 import { Phases } from '../../rules/events/Phases';
+import { notice } from '../../rules/notices';
 import { isPlayer } from '../../rules/presence';
 import type { Fighter, Player } from '../../types';
 
@@ -86,7 +87,7 @@ export class Delivery implements EventRules {
   }
 
   onFall(): void {
-    this.end(FX.LOST);
+    this.#lose('you fell');
   }
 
   /** The courier stands on a map, perhaps after a new login. */
@@ -94,7 +95,7 @@ export class Delivery implements EventRules {
     this.#player = player;
     putUnder(player, this);
     if (ROUTE_MAPS.includes(player.zoneNo)) this.#tell();
-    else this.end(FX.LOST);
+    else this.#lose('you left the road');
   }
 
   /** Walking the egg into the nest turns the run around. */
@@ -127,6 +128,11 @@ export class Delivery implements EventRules {
     this.state = STATE.CARRIED;
     this.cracks = 0;
     this.#tell(fx);
+  }
+
+  #lose(why: string): void {
+    notice(this.#player, `Your egg delivery is over: ${why}. The Dragon Egg Master has another egg.`);
+    this.end(FX.LOST);
   }
 
   /** An effect is for an egg that hasn't reached the nest. */

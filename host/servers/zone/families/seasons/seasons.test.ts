@@ -98,3 +98,14 @@ test('a hunter who is cut off finds the hunt and the place again, and is paid', 
   expect(await back.ask(slay, 'boss_hunt_result')).toMatchObject({ myRank: 1, rewardPoints: 30 });
   back.client.end();
 });
+
+test('a courier who falls hears that the run is over', async () => {
+  await bob.ask(() => bob.client.mountRide(ON_FOOT), 'mount_state');
+  await bob.ask(() => bob.client.courierAccept(), 'courier_state');
+  const courier = zones.playerOf(bob.character)!;
+  const crab = zones.creatures.find(({ zoneNo }) => zoneNo === 2)!;
+  const fall = () => {
+    while (courier.hp > 0) strike(zones, crab, courier);
+  };
+  expect(await bob.ask(fall, 'chat_whisper')).toMatchObject({ message: expect.stringContaining('you fell') });
+});
