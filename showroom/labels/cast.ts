@@ -7,10 +7,11 @@ import { itemPawn, npcPawn, playerPawn } from '../props/extras';
 export function cast() {
   const me = new MyCharacter();
   // Every plate reads the local player.
-  MC = Object.assign(me, { level: 3, party: Object.assign(new EventEmitter(), { findMemberByIdx: () => null }) });
+  const clan = Object.assign(new EventEmitter(), { name: 'Lakewardens', grade: 3 });
+  MC = Object.assign(me, { level: 3, party: Object.assign(new EventEmitter(), { findMemberByIdx: () => null }), clan });
   Object.assign(me.stats, { getMaxHp: () => 2360, getMaxMp: () => 980 });
 
-  const you = playerPawn(2, { name: 'Ilse', gender: 1, hp: 1840, mp: 412, clanName: 'Lakewardens', clanGrade: 3 }, me);
+  const you = playerPawn(2, { name: 'Ilse', gender: 1, hp: 1840, mp: 412 }, me);
   const target = npcPawn(1, { selected: true });
   const maren = playerPawn(3, { name: 'Maren', gender: 1, clanName: 'Ferrymen', clanGrade: 4, legendLevel: 57 });
   const tobb = playerPawn(1, { name: 'Old Tobb', clanName: 'Eelers', clanGrade: 6, selected: true });

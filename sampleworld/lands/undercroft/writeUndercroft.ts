@@ -10,7 +10,7 @@ import type { LandMaker } from '../../landscaping/LandMaker';
 import { LitShape } from '../../landscaping/light/LitShape';
 import { StillSurface } from '../../landscaping/light/StillSurface';
 import { reeds, tuft } from '../../landscaping/plants/meadow';
-import { boulder } from '../../landscaping/plants/trees';
+import { boulder, dapple } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
 import { writeLand } from '../../landscaping/writeLand';
 import { PALETTE, rampColour } from '../../palette';
@@ -75,7 +75,7 @@ function buildCloister(maker: LandMaker): void {
       );
     }
     if (high === 9) pillar.add(box([0, 0, 9.9], [1.2, 1.2, 0.35], { paint: 'stone', taper: 1.15 }).tone(0.08));
-    maker.prop(pillar, x, y, { turn: angle });
+    maker.prop(dapple(pillar, random, 0.07), x, y, { turn: angle });
   }
   for (const i of [0, 3, 4, 7]) {
     const [from, to] = [around(i, CLOISTER), around(i + 1, CLOISTER)];
@@ -212,6 +212,8 @@ function grow(maker: LandMaker): void {
 
   maker.prop(crystals(1, 'frost', 5.6, 9), ISLET[0] - 1.4, ISLET[1] + 2.2);
   glow(ISLET[0], ISLET[1] + 2, 3, 16, FROST);
+  // The pool throws the day back at the cloister: without it, a pillar would be as dark on all its sides.
+  glow(ISLET[0], ISLET[1], 9, 75, [0.75, 1.1, 1.1]);
 
   maker.effect('FIREFLIES', ISLET[0], ISLET[1], 1.5);
   const clusters = 15;
