@@ -10,6 +10,9 @@ const HOST_TEST = 'host/main.test.ts';
 /** A journey mostly waits for the game; its browser and its host keep one or two cores busy. */
 const JOURNEYS_AT_ONCE = Math.max(1, Math.round(availableParallelism() / 1.6));
 
+/** Vitest asks for the same number in one group, whoever uses it. */
+const BESIDE_JOURNEYS = { maxWorkers: JOURNEYS_AT_ONCE, sequence: { groupOrder: 1 } };
+
 /** Begun last, one of these would run on alone for minutes. */
 const LONG_JOURNEYS = /journeys\/\w+\/(evening|pictures|dropouts|world|crowds)\.test/;
 
@@ -20,7 +23,10 @@ class LongOnesFirst extends BaseSequencer {
   }
 }
 
-/** Journeys come after the rest. Browser tests run one file at a time: their pages share one software graphics card. */
+/**
+ * What needs a browser comes after the rest. Browser tests run one file at a time, beside the journeys: their pages share
+ * one software graphics card.
+ */
 export default defineConfig({
   test: {
     sequence: { sequencer: LongOnesFirst },
@@ -45,6 +51,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.browser.test.ts'],
+          ...BESIDE_JOURNEYS,
           browser: {
             enabled: true,
             fileParallelism: false,
@@ -61,11 +68,10 @@ export default defineConfig({
           name: 'journeys',
           include: ['journeys/**/*.test.ts', HOST_TEST],
           globalSetup: 'journeys/support/prepareAll.ts',
-          maxWorkers: JOURNEYS_AT_ONCE,
+          ...BESIDE_JOURNEYS,
           testTimeout: 300_000,
           hookTimeout: 180_000,
           expect: { poll: { timeout: 40_000 } },
-          sequence: { groupOrder: 1 },
         },
       },
     ],
