@@ -1,7 +1,7 @@
 import * as THREE from 'three';
 import type { ShaderOptions } from '../datamanagers/scene/ShaderManager';
-// Their files include a piece from there.
-import './sight';
+// Their files include these.
+import './shaderPieces';
 
 /** Drawn after everything solid, from back to front, without hiding each other. */
 const PARTICLE = { transparent: true, depthWrite: false };

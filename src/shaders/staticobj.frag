@@ -1,28 +1,6 @@
-uniform sampler2D texture1;
-uniform sampler2D texture2;
-uniform vec3 worldTint;
-uniform float opacity;
-uniform float alphaTest;
-
-varying vec2 vUv;
-varying vec2 vLightUv;
-
-#include <gives_way>
+#include <lit_part>
 
 void main() {
-  vec4 colour = texture2D(texture1, vUv);
-  // Half grey leaves a colour as it is, and so does a lightmap that hasn't arrived: an empty texture has one texel.
-  vec4 baked = texture2D(texture2, vLightUv);
-  bool isEmpty = baked == vec4(0.0) && textureSize(texture2, 0).x == 1;
-  vec3 light = isEmpty ? vec3(1.0) : 2.0 * baked.rgb;
-
-  colour.a *= opacity;
-  if (colour.a < alphaTest || (alphaTest > 0.0 && givesWay())) discard;
-#ifdef OPAQUE
-  if (givesWay()) discard;
-  // Plain, not black, while the texture hasn't come.
-  if (colour == vec4(0.0) && textureSize(texture1, 0).x == 1) colour.rgb = vec3(0.5);
-  colour.a = 1.0;
-#endif
-  gl_FragColor = vec4(colour.rgb * light * worldTint, colour.a);
+  vec4 colour = surface();
+  gl_FragColor = vec4(colour.rgb * bakedLight(texture2, vLightUv) * worldTint, colour.a);
 }
