@@ -12,6 +12,7 @@ beforeEach(() => {
   page = { cookie: '' };
   vi.stubGlobal('document', page);
   vi.stubGlobal('NativeDataCache', { configure });
+  vi.stubGlobal('reportError', ({ message }: Error) => seen.push(`reported: ${message}`));
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -36,12 +37,12 @@ test('the first token opens the gate, in the order of the waiters, and a later o
   expect(seen).toEqual([]);
 
   __tbSessionArrived('t1');
-  expect(seen).toEqual(['cache t1', 'first', 'second']);
+  expect(seen.splice(0)).toEqual(['cache t1', 'first', 'reported: a waiter that fails', 'second']);
   expect(page.cookie).toBe('tbsess=t1; path=/; SameSite=Strict');
   __tbWhenSession(() => seen.push('late'));
   vi.advanceTimersByTime(2000);
   __tbSessionArrived('t2');
-  expect(seen.slice(3)).toEqual(['late', 'cache t1', 'cache t2']);
+  expect(seen).toEqual(['late', 'cache t1', 'cache t2']);
   expect(page.cookie).toContain('tbsess=t2;');
   expect(__tbDataUrl('/data/a')).toBe('/data/a');
 });

@@ -74,7 +74,9 @@ globalThis.__tbSessionArrived = (arrived) => {
 function runGuarded(run: () => void): void {
   try {
     run();
-  } catch {}
+  } catch (error) {
+    reportError(error);
+  }
 }
 
 setTimeout(globalThis.__tbSessionArrived, FAIL_OPEN_MS);
