@@ -34,7 +34,7 @@
  *     // host/servers/zone/families/seasons/season.ts
  *     export const season: ZoneFamily = {
  *       answers: [
- *         serve(askSeasonBoard, (player: Player, { eventId }) => player.push(seasonBoard, { id: eventId, rows: [] })),
+ *         serve(askSeasonBoard, (player, { eventId }) => player.push(seasonBoard, { id: eventId, rows: [] })),
  *       ],
  *     };
  *
