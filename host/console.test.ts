@@ -32,7 +32,8 @@ test('whoever sits at the host sees the players, and sends them any packet by na
 
   const [, login, password] = /"(.+)".*"(.+)"/.exec(run('account Ann'))!;
   expect(games.accounts.find(login)).toMatchObject({ digest: passwordDigest(password), accessLevel: 0 });
-  expect([run('account ann'), run('account A-n')]).toEqual([expect.stringContaining('already'), expect.any(String)]);
+  for (const name of ['ann', 'server']) expect(run(`account ${name}`)).toContain('already');
+  expect(run('account A-n')).toContain('letters and digits');
   expect([login.length, password.length]).toEqual([5, 24]);
 
   expect(run('next duel')).toContain('No phase');

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
+import { SPEAKERS } from '#src/net/packets/game/chat';
 import { passwordDigest } from '#src/platform/passwordDigest';
 import type { Account, Vault } from './Account';
 import type { Character } from './Character';
@@ -9,6 +10,7 @@ import { makeCharacter } from './makeCharacter';
 import { makeVeteran } from './makeVeteran';
 import { movePoints } from './movePoints';
 
+const TAKEN_BY_SERVERS = Object.values(SPEAKERS).map((name) => name.toLowerCase());
 const TICKET_MS = 60_000;
 
 const STORAGE_SIZE = 200;
@@ -78,8 +80,9 @@ export class Accounts {
     return undefined;
   }
 
+  /** Whether a newcomer must choose another name. */
   hasCharacter(name: string): boolean {
-    return this.findCharacter(name) !== undefined;
+    return TAKEN_BY_SERVERS.includes(name.toLowerCase()) || this.findCharacter(name) !== undefined;
   }
 
   /** A transfer key for the next server: it opens one connection, soon, and only together with the password. */

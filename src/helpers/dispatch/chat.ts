@@ -1,14 +1,13 @@
 /** What is said. The server echoes the player's own lines, so they come this way too. */
 
+import { SPEAKERS } from '../../net/packets/game/chat';
 import { MSG_TYPE } from '../chat/GCM';
 import { parseStickerMessage, STICKER_PREFIX } from '../chat/stickers';
 import { playerAt } from './actors';
-import { ask } from './questions';
+import { ask, askOnce } from './questions';
 import type { Session } from './Session';
 import type { WorldEvents, ZoneEvents } from './types';
 
-/** From whom the server's own notices are whispered. */
-const SERVER = 'Server';
 const GM_WARNING = /warning from a GM/i;
 /** How a whisper begins that goes to everybody. */
 const BROADCAST_PREFIX = /^\[Broadcast\]\s*/;
@@ -26,10 +25,11 @@ export function onSay({ senderObjectIdx, message }: ZoneEvents['chat_say']): voi
 }
 
 export function onWhisper({ senderName, message }: ZoneEvents['chat_whisper'], session: Session): void {
-  if (senderName === SERVER) session.noteNotice(message);
-  if (senderName === SERVER && GM_WARNING.test(message)) {
+  const isNotice = senderName === SPEAKERS.notices;
+  if (isNotice) session.noteNotice(message);
+  if (isNotice && GM_WARNING.test(message)) {
     GCM.error(message);
-    ask(`GM WARNING\n\n${message}`);
+    askOnce('GM warning', () => ask(`GM WARNING\n\n${message}`));
   } else if (BROADCAST_PREFIX.test(message)) {
     GCM.addGameMessage(MSG_TYPE.BROADCAST, message.replace(BROADCAST_PREFIX, ''), senderName);
   } else {

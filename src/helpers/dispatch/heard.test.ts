@@ -140,11 +140,17 @@ test.each<[string, Event[], string[], object?]>([
     ['say Ann: Hello', 'party Party member: Here'],
   ],
   [
-    'a warning, a forged one, and a broadcast',
-    [whisper('Server', 'Warning from a GM'), whisper('Ann', 'Warning from a GM'), whisper('Ann', '[Broadcast] Hear')],
+    'two warnings, a forged one, and a broadcast',
+    [
+      whisper('Server', 'Warning from a GM'),
+      whisper('Server', 'Last warning from a GM'),
+      whisper('Ann', 'Warning from a GM'),
+      whisper('Ann', '[Broadcast] Hear'),
+    ],
     [
       'Warning from a GM',
       'box: GM WARNING\n\nWarning from a GM',
+      'Last warning from a GM',
       'whisper Ann: Warning from a GM',
       'broadcast Ann: Hear',
     ],

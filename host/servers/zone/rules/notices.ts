@@ -1,10 +1,10 @@
 /** What the servers themselves say in the chat. */
 
-import { whisperLine } from '#src/net/packets/game/chat';
+import { SPEAKERS, whisperLine } from '#src/net/packets/game/chat';
 import type { Player } from '../types';
 
 export const notice = (player: Player, message: string): void =>
-  player.push(whisperLine, { senderName: 'Server', message });
+  player.push(whisperLine, { senderName: SPEAKERS.notices, message });
 
 /** Why something didn't come into the bag, if that is why. */
 export function noticeFullBag(player: Player): void {
@@ -13,4 +13,4 @@ export function noticeFullBag(player: Player): void {
 
 /** It looks like a broadcast. */
 export const cry = (player: Player, words: string): void =>
-  player.push(whisperLine, { senderName: 'Crier', message: `[Broadcast] ${words}` });
+  player.push(whisperLine, { senderName: SPEAKERS.news, message: `[Broadcast] ${words}` });

@@ -12,6 +12,7 @@ import { makePlayer } from '#src/states/pregame/makePlayer';
 import { EventEmitter } from '#src/util/EventEmitter';
 import type { ZoneEvents } from '../types';
 import '../NetManager';
+import { Box } from './Box';
 
 export const PLAYER_IDX = 1;
 
@@ -31,7 +32,13 @@ export function openSession() {
   const services = {
     netGame: gn,
     netWorld: wn,
-    ui: { _dialogs: [], messageBox: (message: string) => told.push(`box: ${message}`) },
+    ui: {
+      _dialogs: [],
+      messageBox(message: string) {
+        told.push(`box: ${message}`);
+        return new Box(message);
+      },
+    },
     ConnectionOverlay: { maintenanceMessage: 'maintenance', show: vi.fn(), showMaintenance() {}, hide() {} },
     NeededLoads: { retry() {} },
     SoundEvents: { SND: {}, ui() {} },

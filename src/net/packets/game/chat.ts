@@ -18,8 +18,9 @@ const spoken = { senderObjectIdx: u16, message: str };
 /** One's own lines come back too. */
 export const sayLine = push(0x783, spoken);
 export const partyLine = push(COMMAND.chatParty, spoken);
+/** In whose names the servers whisper. No character bears one. */
+export const SPEAKERS = { notices: 'Server', news: 'Crier' } as const;
 const called = { senderName: str, message: str };
-/** The server's own notices come from "Server". */
 export const whisperLine = push(0x784, called);
 export const unionLine = push(0x789, called);
 export const shoutLine = push(COMMAND.chatShout, called);
