@@ -240,6 +240,8 @@ function createPart(part: ModelPart, geometry: THREE.BufferGeometry, material: T
 
 /** Hangs a mesh into its empty part. The model may have been measured without it, and its place worked out for good. */
 function addLate(mesh: THREE.Mesh, node: THREE.Object3D, root: THREE.Object3D): void {
+  // Or nothing would tell that its place in the world is still to be worked out.
+  mesh.updateMatrix();
   mesh.matrixAutoUpdate = false;
   node.add(mesh);
   root.__colBounds = undefined;
