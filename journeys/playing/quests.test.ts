@@ -180,7 +180,11 @@ test('the tale leads over creatures, a place to find and one that speaks, throug
 test('an eleventh quest is refused until one is given up', async () => {
   const errands = QUESTS.filter(({ part }) => part === undefined).slice(0, 11);
   const ids = errands.map(({ id }) => id);
-  for (const { key } of errands.slice(0, 10)) await take(key);
+  for (const { key, id } of errands.slice(0, 10)) {
+    await take(key);
+    // Put before the next villager earlier, the player would have said yes from afar.
+    await held().toContain(id);
+  }
   await held().toEqual(ids.slice(0, 10));
   await take(errands[10].key);
   await expect
