@@ -56,9 +56,9 @@ test('an account lists, makes, deletes and picks characters, and its player ente
     const list = async () => (await askServer(world.characterList.bind(world))).characters;
     const first = await list();
     const made = await Promise.all([
-      askServer(world.createCharacter.bind(world), 'Ann', 1, 2, 3, 0),
-      askServer(world.createCharacter.bind(world), 'ann', 1, 2, 3, 0),
-      askServer(world.createCharacter.bind(world), 'a b', 1, 2, 3, 0),
+      askServer(world.createCharacter.bind(world), 'Ann', 1, 8, 5, 0),
+      askServer(world.createCharacter.bind(world), 'ann', 1, 8, 5, 0),
+      askServer(world.createCharacter.bind(world), 'a b', 1, 8, 5, 0),
     ]);
     // Three open requests with one kind of reply: each gets its own
     const deleted = await Promise.all(
@@ -98,7 +98,7 @@ test('an account lists, makes, deletes and picks characters, and its player ente
       level: 1,
       job: 0,
       remainTime: true,
-      parts: [2, 3, 0, 1, 0, 1, 0, 0, 1, 0],
+      parts: [8, 5, 0, 1, 0, 1, 0, 0, 1, 0],
       zoneNo: 0,
     },
     deleted: ['Ann true', 'Ann false', 'Ann true'],

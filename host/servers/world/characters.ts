@@ -1,4 +1,5 @@
 import * as codes from '#src/constants/serverCodes';
+import { FIRST_LOOKS } from '#src/gamedata/character/FIRST_LOOKS';
 import * as packets from '#src/net/packets/world/characters';
 import type { Accounts } from '../Accounts';
 import type { Character } from '../Character';
@@ -21,10 +22,15 @@ export function characters(accounts: Accounts, zonePort: () => number, arrive: (
 
     serve(packets.createCharacter, (citizen: Citizen, { name, gender, face, hairStyle }) => {
       const { characters } = citizen.account;
-      const result = refusal(name, characters.length) ?? codes.RESULT_CREATE_CHAR_OK;
+      const isOffered =
+        FIRST_LOOKS.gender.includes(gender) &&
+        FIRST_LOOKS.face.includes(face) &&
+        FIRST_LOOKS.hairStyle.includes(hairStyle);
+      const result =
+        refusal(name, characters.length) ?? (isOffered ? codes.RESULT_CREATE_CHAR_OK : codes.RESULT_CREATE_CHAR_FAILED);
       // The newest comes first: that is the one whom the client selects, and whom Start should lead in.
       if (result === codes.RESULT_CREATE_CHAR_OK)
-        characters.unshift(makeReady(makeCharacter(name, gender & 1, face, hairStyle)));
+        characters.unshift(makeReady(makeCharacter(name, gender, face, hairStyle)));
       citizen.push(packets.createCharacterReply, { result });
     }),
 

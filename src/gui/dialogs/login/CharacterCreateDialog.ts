@@ -1,4 +1,5 @@
 import './charactercreate.css';
+import { FIRST_LOOKS } from '#src/gamedata/character/FIRST_LOOKS';
 import { Dialog } from '../../widgets/Dialog';
 import type { MessageBoxDialog } from '../questions/MessageBoxDialog';
 
@@ -6,13 +7,11 @@ ui.loadTemplateFile('charactercreate');
 
 export type Creation = [name: string, gender: number, face: number, hairStyle: number, hairColor: number];
 
-const series = (first: number, step: number, length: number) => Array.from({ length }, (_, i) => first + step * i);
-
-/** The rows of the form: the values that are sent. Those without captions are shown by their position. */
+/** The rows of the form. Choices without captions are shown by their position. */
 const ROWS = {
-  gender: { selector: '.gender', event: 'change_gender', values: [0, 1], captions: ['Male', 'Female'] },
-  face: { selector: '.face', event: 'change_face', values: [...series(1, 7, 20), ...series(162, 7, 9)], captions: [] },
-  hairStyle: { selector: '.hair', event: 'change_hair_style', values: series(0, 5, 21), captions: [] },
+  gender: { selector: '.gender', event: 'change_gender', captions: ['Male', 'Female'] },
+  face: { selector: '.face', event: 'change_face', captions: [] },
+  hairStyle: { selector: '.hair', event: 'change_hair_style', captions: [] },
 } as const;
 type RowEvents = Record<(typeof ROWS)[keyof typeof ROWS]['event'], [value: number]>;
 /** The form offers no other. */
@@ -27,9 +26,9 @@ export class CharacterCreateDialog extends Dialog<RowEvents & { create: Creation
   /** A hole in the window, through which the scene shows. */
   readonly portraitOpening = this.find('.portrait-opening');
   readonly chosen: Record<keyof typeof ROWS, number> = {
-    gender: ROWS.gender.values[0],
-    face: ROWS.face.values[0],
-    hairStyle: ROWS.hairStyle.values[0],
+    gender: FIRST_LOOKS.gender[0],
+    face: FIRST_LOOKS.face[0],
+    hairStyle: FIRST_LOOKS.hairStyle[0],
   };
   readonly #name = ui.textbox(this, '.name')!;
   #complaint: MessageBoxDialog | null = null;
@@ -58,7 +57,8 @@ export class CharacterCreateDialog extends Dialog<RowEvents & { create: Creation
   }
 
   #wireRow(row: keyof typeof ROWS): void {
-    const { selector, event, values, captions } = ROWS[row];
+    const { selector, event, captions } = ROWS[row];
+    const values = FIRST_LOOKS[row];
     const label = ui.label(this, `${selector} .label`)!;
     let index = 0;
     const paint = () => label.text(captions.at(index) ?? String(index + 1));
