@@ -1,6 +1,7 @@
 import { connect, connectReply } from '#src/net/packets/connect';
 import type { Accounts } from '../Accounts';
 import { type Answer, PacketServer, welcome } from '../PacketServer';
+import { notice } from '../zone/rules/notices';
 import type { ZoneServer } from '../zone/ZoneServer';
 import { Citizen } from './Citizen';
 import { Citizens } from './Citizens';
@@ -11,7 +12,12 @@ import { messenger } from './company/messenger';
 /** Characters, clans, friends and everything said across zones. */
 export function worldServer(accounts: Accounts, worldName: string, zone: ZoneServer): PacketServer<Citizen> {
   const citizens = new Citizens(() => server.peers);
-  const families = [messenger(citizens, accounts.clans, worldName), clan(citizens, accounts)];
+  /** In the zone's chat, which has the servers' notices. */
+  const tell = ({ character }: Citizen, words: string) => {
+    const player = zone.zones.playerOf(character!);
+    if (player) notice(player, words);
+  };
+  const families = [messenger(citizens, accounts.clans, worldName, tell), clan(citizens, accounts)];
   const arrive = (citizen: Citizen) => {
     for (const family of families) family.arrive(citizen);
   };

@@ -106,6 +106,27 @@ test('whoever asks on and on keeps nobody else waiting', async () => {
   games.zone.faults.clear();
 });
 
+test('a flood of chat does not get through, whatever its kinds', async () => {
+  games.accounts.add('carl', 'secret', 0, 'Carl');
+  const { client, heard } = await joinZone(games, 'carl', 'secret');
+  heard.length = bob.heard.length = 0;
+  for (let i = 0; i < 100; i++) {
+    client.chatSay('Eels!');
+    client.chatSay('/b Eels!');
+    client.chatShout('Eels!');
+    client.chatTrade('Eels!');
+    client.chatUnion('Eels!');
+    client.chatWhisper('Warden', 'Eels!');
+  }
+  for (const each of [client, bob.client])
+    await new Promise<unknown>((done) => each.on('storage_list', done).storageOpen());
+  const eels = bob.heard.filter(([event]) => event.startsWith('chat_'));
+  expect(eels.length).toBeGreaterThan(10);
+  expect(eels.length).toBeLessThan(100);
+  expect(heard.filter(([, data]) => (data as { senderName?: string }).senderName === 'Server')).toHaveLength(1);
+  client.end();
+});
+
 test("a player's nonsense harms nobody", async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   vi.spyOn(console, 'warn').mockReturnValue();

@@ -100,6 +100,16 @@ test('a clan that an event gives is not announced as a founding, for which the c
   expect(heard).not.toHaveProperty('clan_created');
 });
 
+test('a flood of chat does not get through, and the zone says so', async () => {
+  const { client, heard } = await joinZone(games, 'player', 'secret');
+  heard.length = 0;
+  for (let i = 0; i < 200; i++) ann.client.chatServer('Eels!');
+  await settle();
+  expect(bob.take().length).toBeLessThan(100);
+  await expect.poll(() => heard).toContainEqual(['chat_whisper', expect.objectContaining({ senderName: 'Server' })]);
+  client.end();
+});
+
 test('who logs in elsewhere leaves the game, and reads why', async () => {
   const { heard } = await joinZone(games, 'bob', 'secret');
   bob = await joinWorld(games, 'bob', 'secret');

@@ -3,12 +3,18 @@ import type { Character } from '../../Character';
 import type { Clans } from '../../Clans';
 import { charactersOf } from '../../Clans';
 import { serve } from '../../PacketServer';
+import { withoutFloods } from '../../withoutFloods';
 import type { Citizen } from '../Citizen';
 import type { Citizens } from '../Citizens';
 import type { WorldFamily } from '../WorldFamily';
 
 /** Friends and their private messages, clan chat and server chat. */
-export function messenger(citizens: Citizens, clans: Clans, worldName: string): WorldFamily {
+export function messenger(
+  citizens: Citizens,
+  clans: Clans,
+  worldName: string,
+  tell: (citizen: Citizen, words: string) => void,
+): WorldFamily {
   const friendships = new Map<Character, Set<Character>>();
   /** Who asked whom. */
   const requests = new Map<Character, Set<Character>>();
@@ -65,20 +71,22 @@ export function messenger(citizens: Citizens, clans: Clans, worldName: string): 
         friendsOf(friend).delete(character!);
       }),
 
-      serve(packets.messengerChat, ({ character }, { friendCharId, message }) => {
-        const friend = findFriend(character!, friendCharId);
-        const line = { senderId: character!.id, senderName: character!.name, message };
-        if (friend) citizens.tell([friend], packets.messengerChatLine, line);
-      }),
-      serve(packets.chatClan, ({ character }, { message }) => {
-        const clan = clans.of(character);
-        const line = { senderName: character!.name, message };
-        if (clan) citizens.tell(charactersOf(clan), packets.chatClanLine, line);
-      }),
-      serve(packets.chatServer, ({ character }, { message }) => {
-        const line = { worldName, senderName: character!.name, message };
-        for (const citizen of citizens) citizen.push(packets.chatServerLine, line);
-      }),
+      ...withoutFloods(tell, [
+        serve(packets.messengerChat, ({ character }, { friendCharId, message }) => {
+          const friend = findFriend(character!, friendCharId);
+          const line = { senderId: character!.id, senderName: character!.name, message };
+          if (friend) citizens.tell([friend], packets.messengerChatLine, line);
+        }),
+        serve(packets.chatClan, ({ character }, { message }) => {
+          const clan = clans.of(character);
+          const line = { senderName: character!.name, message };
+          if (clan) citizens.tell(charactersOf(clan), packets.chatClanLine, line);
+        }),
+        serve(packets.chatServer, ({ character }, { message }) => {
+          const line = { worldName, senderName: character!.name, message };
+          for (const citizen of citizens) citizen.push(packets.chatServerLine, line);
+        }),
+      ]),
     ],
   };
 }

@@ -1,6 +1,7 @@
 import { ALL, ALL_ACCESS_LEVEL, mentions } from '#src/helpers/chat/mentions';
 import * as packets from '#src/net/packets/game/chat';
 import { serve } from '../../PacketServer';
+import { withoutFloods } from '../../withoutFloods';
 import { cry, notice } from '../rules/notices';
 import { partyOf } from '../rules/Party';
 import type { Player, ZoneFamily } from '../types';
@@ -36,7 +37,7 @@ export const chat: ZoneFamily = {
     cry(player, `Welcome, ${player.character.name}! The lake is calm, and there is work to be had.`);
   },
 
-  answers: [
+  answers: withoutFloods(notice, [
     serve(packets.say, (player, { message }) => {
       if (!message.startsWith('/')) {
         return player.tellAll(packets.sayLine, { senderObjectIdx: player.objectIdx, message });
@@ -76,5 +77,5 @@ export const chat: ZoneFamily = {
       const line = { senderName: player.character.name, message };
       player.zones.tellEverybody(packets.tradeLine, line);
     }),
-  ],
+  ]),
 };
