@@ -68,6 +68,8 @@ export class ChatManager extends EventEmitter<{ game_message: [Message]; system_
       ['server', null, this.server],
     ] as const
   ).map(([name, prefix, send]) => ({ name, prefix, sendFunc: send.bind(this) }));
+  /** What a session has said so far without a chat box, which comes only after the first load screen, and takes it. */
+  readonly unheard: Message[] = [];
   /** On the page's own clock, which nobody sets back. */
   #lastServerLine = Number.NEGATIVE_INFINITY;
 
@@ -161,12 +163,17 @@ export class ChatManager extends EventEmitter<{ game_message: [Message]; system_
   }
 
   addGameMessage(type: number, message: string, name: string, object: object | null = null, world?: string): void {
-    this.emit('game_message', { type, message, world, sender: { name, object } } satisfies Message);
+    this.#tell('game_message', { type, message, world, sender: { name, object } });
   }
 
   addSystemMessage(type: number, message: string): boolean {
-    this.emit('system_message', { type, message } satisfies Message);
+    this.#tell('system_message', { type, message });
     return true;
+  }
+
+  #tell(event: 'game_message' | 'system_message', message: Message): void {
+    if (netGame && !this.eventHandlers.get(event)?.length) this.unheard.push(message);
+    else this.emit(event, message);
   }
 }
 

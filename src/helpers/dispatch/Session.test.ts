@@ -50,6 +50,14 @@ test('two lost connections are told once, and what was about to be said is not',
   expect(told).toEqual(['login', 'box: maintenance']);
 });
 
+test('what awaits the chat box ends with the session', () => {
+  GCM.clearEventListeners();
+  session.tell('chat_whisper', { senderName: 'Ann', message: 'Psst' });
+  expect(GCM.unheard).toMatchObject([{ message: 'Psst' }]);
+  session.tell('exit', { requested: true });
+  expect(GCM.unheard).toEqual([]);
+});
+
 test.each([
   [61_400, '1:01'],
   [59_500, '1:00'],

@@ -27,6 +27,7 @@ const WITH_THE_ZONE: (() => void)[] = [
 const WITH_THE_SESSION: (() => void)[] = [
   closeSessionWindows,
   dropStatReport,
+  () => (GCM.unheard.length = 0),
   () => MountData.reset(),
   dropOfflineSales,
   () => DragonEgg.reset(),

@@ -55,6 +55,7 @@ export class ChatBox extends Dialog<{
     this.#setTab(0);
     this.listen(GCM, 'game_message', (message) => this.#show(message));
     this.listen(GCM, 'system_message', (message) => this.#show(message));
+    for (const message of GCM.unheard.splice(0)) this.#show(message);
     // Its lines wrap anew.
     this.onViewportChange(() => this.#log.scrollToBottom());
     this.atEnd(() => {

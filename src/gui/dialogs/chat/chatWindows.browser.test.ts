@@ -59,6 +59,15 @@ test("only people talking mark a folded chat box, not the game's own lines", () 
   expect(isMarked()).toBe(false);
 });
 
+test('a chat box begins with what was said before there was one', () => {
+  vi.stubGlobal('netGame', {});
+  GCM.addGameMessage(MSG_TYPE.WHISPER, 'Psst', 'Anna');
+  GCM.system('Your bag is full.');
+  const lines = () => [...ui.chatBox()._element.querySelectorAll('.chat-msg')].map(({ textContent }) => textContent);
+  expect([lines(), lines()]).toEqual([['Anna: Psst', '[System] Your bag is full.'], []]);
+  vi.unstubAllGlobals();
+});
+
 test("friends' windows open in a cascade, and stay there when they are shown again", async () => {
   const friends = [1, 2, 3, 4, 5, 6, 7].map((id) => ({ id, name: 'Namesake', online: true }));
   for (const friend of friends) ui.friendChatDialog(friend)!.hide();
