@@ -36,6 +36,8 @@ class _EventState extends EventEmitter<{ changed: []; welcome: [] }> {
 
   /** Since the page started, whoever played. */
   received = false;
+  /** Their announcement has been made: one for all who play on this page. */
+  greeted = false;
 
   update(snapshot: Told<typeof dailyEvents>): void {
     const isFirst = !this.received;

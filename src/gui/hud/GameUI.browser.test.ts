@@ -8,6 +8,8 @@ import '../dialogs/hud/menu/MenuDialog';
 import '../dialogs/hud/options/OptionsDialog';
 import '../dialogs/trade/union/UnionShopDialog';
 import './GameUI';
+import { onDailyEvents } from '../../helpers/dispatch/seasons/daily';
+import type { ZoneEvents } from '../../helpers/dispatch/types';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import menu from '../dialogs/hud/menu/menu.html?raw';
 import options from '../dialogs/hud/options/options.html?raw';
@@ -184,6 +186,19 @@ test('all that greets an arrival waits until the player closes the news', () => 
   hud.afterNews(() => asked.push('tutorial'));
   hud.clearView();
   expect(asked).toEqual(['events', 'wheel']);
+});
+
+test("the day's events greet an arrival, though they came before the HUD", () => {
+  const greetings = () => [...document.querySelectorAll('.message')].map(({ textContent }) => textContent);
+  const game: { gameUI: GameUI | null } = { gameUI: null };
+  vi.stubGlobal('StateManager', { get: () => game });
+  const snapshot = { motdMapName: 'Amberholt' } as ZoneEvents['event_state'];
+  onDailyEvents(snapshot);
+  enter({});
+  game.gameUI = hud;
+  hud.showLoginPopups(false);
+  onDailyEvents(snapshot);
+  expect(greetings()).toEqual([expect.stringContaining('[Map of the Day] Amberholt')]);
 });
 
 test('tracker and party take turns, and an upright screen folds what it gives back when turned', async () => {

@@ -1,4 +1,5 @@
 import './hud.css';
+import { greetWithEvents } from '../../helpers/dispatch/seasons/daily';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { EventEmitter, Listener } from '../../util/EventEmitter';
 import type { Dialog } from '../widgets/Dialog';
@@ -72,6 +73,8 @@ export class GameUI {
       else if (isNewCharacter) this._openWindow('events')?.show();
       else this.#arrivalWheel.offer();
     });
+    // They may have come before the HUD.
+    greetWithEvents(this);
   }
 
   /** Greets at once, or when the player has closed the news. */

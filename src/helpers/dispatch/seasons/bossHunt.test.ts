@@ -98,7 +98,7 @@ test("only the page's first snapshot of the day's events is announced", () => {
 test("a newcomer is spared the day's events", () => {
   vi.stubGlobal('ui', { messageBox: (message: string) => said.push(message) });
   vi.stubGlobal('MC', { level: 1 });
-  EventState.received = false;
+  EventState.greeted = false;
   onDailyEvents({ motdMapName: 'Amberholt' } as ZoneEvents['event_state']);
   expect([said, EventState.motdMapName]).toEqual([[], 'Amberholt']);
 });

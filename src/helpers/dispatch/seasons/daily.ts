@@ -1,3 +1,4 @@
+import type { GameUI } from '#src/gui/hud/GameUI';
 import { QUAKE } from '#src/net/packets/game/seasons/earthquake';
 import { ask } from '../questions';
 import type { ZoneEvents } from '../types';
@@ -7,14 +8,18 @@ const HOUR_SECONDS = 3600;
 const TREMOR = 0.35;
 const STRIKE = [1.1, 0.6] as const;
 
-/** Only the page's first snapshot is announced, and not to a newcomer, who has the tutorial to read. */
 export function onDailyEvents(snapshot: ZoneEvents['event_state']): void {
-  const isFirst = !EventState.received;
   EventState.update(snapshot);
-  const lines = isFirst && MC?.level !== 1 ? runningEvents() : [];
-  if (lines.length === 0) return;
-  const greet = () => void ask(["Today's active events:", ...lines].join('\n\n'));
-  StateManager.get('game').gameUI?.afterNews(greet);
+  const hud = StateManager.get('game').gameUI;
+  if (hud) greetWithEvents(hud);
+}
+
+/** Only the page's first snapshot is announced, and not to a newcomer, who has the tutorial to read. */
+export function greetWithEvents(hud: GameUI): void {
+  if (!EventState.received || EventState.greeted) return;
+  EventState.greeted = true;
+  const lines = MC?.level === 1 ? [] : runningEvents();
+  if (lines.length > 0) hud.afterNews(() => void ask(["Today's active events:", ...lines].join('\n\n')));
 }
 
 export function onEarthquake({ phase, warningSeconds }: ZoneEvents['earthquake_event']): void {
