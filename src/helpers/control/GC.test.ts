@@ -26,6 +26,7 @@ test('a stun holds the player, says so now and then, and lets go by itself if th
 });
 
 test.each<[string, () => unknown, mayWalk: boolean, mayAttack: boolean, line: RegExp]>([
+  ['dead', () => land.player._die(), false, false, /^$/],
   ['on a mount', () => Object.assign(land.player, { mountNpcId: 9 }), true, false, /^Dismount/],
   ['in a back seat', () => Object.assign(land.player, { backSeatOf: land.other(1) }), false, false, /in Ann's back/],
   [
@@ -48,12 +49,12 @@ test.each<[string, () => unknown, mayWalk: boolean, mayAttack: boolean, line: Re
     false,
     /levels 50–60\. Your level is 1\./,
   ],
-])('%s, what is refused is not sent, and the player reads why', (_, arrange, mayWalk, mayAttack, line) => {
+])('%s, what is refused is not sent, and a living player reads why', (_, arrange, mayWalk, mayAttack, line) => {
   arrange();
   const commands = [GC.moveToObj(land.monster(5)), GC.attackObj(land.monster(6))];
   expect(commands.map((command) => !(command instanceof StopCmd))).toEqual([mayWalk, mayAttack]);
   expect([land.requests('moveTo').length, land.requests('attackObj').length]).toEqual([+mayWalk, +mayAttack]);
-  expect(land.said[0]).toMatch(line);
+  expect(land.said.join()).toMatch(line);
 });
 
 test('who sits stands up before the attack', () => {

@@ -10,6 +10,7 @@ const PVP_STATES = [1, 2];
 
 /** Whether the player is in a state to swing at a legal target; says why not. */
 export function canStartAttack(target: ZoneObject): boolean {
+  if (MC?.isDead) return false;
   if (MC?.mountNpcId) return refuse(true, 'Dismount from your creature before attacking.');
   if (isStunned(true) || isKeepingStall(true)) return false;
   if (MC?.backSeatOf) return refuse(true, 'Get off the cart before attacking.');

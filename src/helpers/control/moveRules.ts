@@ -18,6 +18,8 @@ const fuelNotice = new RareNotice(FUEL_NOTIFY_MS);
 const eggGateNotice = new RareNotice(EGG_GATE_NOTIFY_MS);
 
 export function canMoveNow(notify: boolean): boolean {
+  // The order would wait in the queue, and begin after a revival, though the server has refused it.
+  if (MC?.isDead) return false;
   if (isStunned(notify) || isKeepingStall(notify) || isBackSeatRider(notify) || isOutOfFuel(notify)) return false;
   if (RedLight.isRunner() && !RedLight.isRacing()) return refuse(notify, '[Red Light] Hold your position.');
   // The server would keep the player in place, and not say so.
