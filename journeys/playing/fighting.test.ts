@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { makeItem } from '#host/servers/itemRows';
 import { HerdCreature } from '#host/servers/zone/beings/HerdCreature';
@@ -8,11 +9,13 @@ import { KNOCK_OUT } from '#sampleworld/tables/skills/skills';
 import { AVTBODYPART } from '#src/constants/avatar';
 import { INVEQUIPIDX, ITEMTYPE } from '#src/constants/items';
 import { travel } from '../support/arrival';
+import { lookTowards, onScreen } from '../support/handsOn';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
-import { attack } from '../support/orders';
+import { attack, closeWindows } from '../support/orders';
 
 const MEADOW = { x: 5150, y: 5205 };
 const [HOPPER, CRAB, BOAR] = [1, 2, 5];
+const GROCER = 1003;
 const [SWORD, MALLET, BOW, STAFF] = [1, 2, 6, 8];
 const SKILLS = { hobble: 221, hide: 301, bolt: 501, call: 601, rousing: 986 };
 const FIRST_SLOT = 40;
@@ -240,4 +243,22 @@ test('the dead are called back by a friend, or choose where to rise', async () =
   });
   expect(await page.evaluate(() => [MC!.isDead, MC!.hp! > 0])).toEqual([false, true]);
   expect(await prompt.count()).toBe(0);
+});
+
+test('Auto leaves the player to a villager, until the last window is closed', async () => {
+  const { page, player } = hero;
+  const hopper = await meet(HOPPER, -6, 100_000);
+  await page.evaluate(() => StateManager.get('game')._setAutoAttack(true));
+  await expect.poll(() => player.foe).toBe(hopper);
+  const { position } = game.villager(GROCER);
+  await lookTowards(page, position);
+  const { x, y } = await onScreen(page, position, 1);
+  await page.mouse.click(x, y);
+  await page.getByText('1. Talk').click();
+  await page.getByText('Show me what you have.').click();
+  await page.locator('.npc-shop').waitFor();
+  await wait(2500);
+  expect([player.foe, await page.locator('.npc-shop').count()]).toEqual([null, 1]);
+  await closeWindows(page);
+  await expect.poll(() => player.foe, { timeout: 5000 }).toBe(hopper);
 });

@@ -9,8 +9,11 @@ let land: Meadow;
 let targeting: Targeting;
 let auto: AutoAttack;
 let shown: ZoneObject | null;
+let windows: object[];
 beforeEach(() => {
   land = meadow();
+  windows = [];
+  vi.stubGlobal('ui', { _dialogs: windows, NpcChatDialog: class {} });
   targeting = new Targeting((target) => {
     shown = target;
   });
@@ -107,6 +110,32 @@ test.each<[string, x: number, act: () => unknown, attacks: number]>([
   act();
   pass(4000);
   expect(attacked()).toEqual(Array(attacks).fill(x));
+});
+
+test('a walk of the player is finished first, and so is what it leads to', () => {
+  vi.mocked(land.player.update).mockRestore();
+  vi.spyOn(land.player.stats, 'getAttackDistance').mockReturnValue(40);
+  land.monster(14);
+  auto.switch(true);
+  targeting.clear();
+  GC.moveTo(-9, 0);
+  pass(1500);
+  expect(attacked()).toEqual([14]);
+  pass(1500);
+  expect(attacked()).toEqual([14, 14]);
+
+  const villager = land.monster(-12, { type: 'npc' });
+  for (const greeting of [1000, 0]) {
+    targeting.set(villager);
+    GC.moveToObj(villager)!.on('finish', () => {
+      setTimeout(() => windows.push({ backAction: 'close', isVisible: () => true }), greeting);
+    });
+    pass(9000);
+    expect(attacked()).toHaveLength(greeting ? 2 : 3);
+    windows.pop();
+    pass(3000);
+    expect(attacked()).toHaveLength(greeting ? 3 : 4);
+  }
 });
 
 test('what was only selected is left alone', () => {

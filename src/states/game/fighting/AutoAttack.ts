@@ -4,6 +4,7 @@ import { SkillToSelfCmd } from '#src/objects/commands/SkillToSelfCmd';
 import { StopCmd } from '#src/objects/commands/StopCmd';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
+import { Errand } from './Errand';
 import { attackableObjects, isInSearchRange, type Targeting } from './Targeting';
 
 /** Milliseconds between two looks around. */
@@ -35,6 +36,7 @@ const isWorthFighting = (object: ZoneObject) => autoMayEngage(object) && GC.canA
 export class AutoAttack {
   isOn = false;
   readonly #targeting: Targeting;
+  readonly #errand = new Errand();
   #lookedAt = 0;
   /** Whom the player's last attack was for. What was only selected is left alone. */
   #foe: ZoneObject | null = null;
@@ -77,10 +79,11 @@ export class AutoAttack {
     // An attack order would cut the cast short.
     if (!this.isOn || skillCastInFlight()) return;
     const prey = this.heldPrey();
+    const isOnErrand = this.#errand.isUnderWay(this.#targeting.target, now);
     // Either ends the attack and leaves the target.
     if (MC?.isDead || GC.isStunned(false)) this.#spared = prey;
     if (prey && prey !== this.#spared && !this.#hasLeft(prey)) return;
-    if (now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
+    if (isOnErrand || now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
     this.#lookedAt = now;
     if (MC && !autoStandsBy(MC)) this.#engage();
   }
