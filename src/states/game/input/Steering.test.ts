@@ -53,7 +53,6 @@ test('the camera may turn during a push; only the next one goes by it', () => {
 test.each<[string, () => void]>([
   ['steering off', () => push(RIGHT, 50)],
   ['letting go', () => push(null, 50)],
-  ['a teleport', () => steering.reset()],
 ])('a wall takes one order, and another after %s', (_, change) => {
   land.map.isMoveBlocked = () => true;
   push(UP, 2000);
@@ -69,6 +68,21 @@ test('letting go leaves alone what the other thumb has ordered', () => {
   const walk = GC.moveToObj(land.other(40));
   push(null, 200);
   expect([land.player.activeCmd, land.requests('stopChar')]).toEqual([walk, []]);
+});
+
+test('a stick that is held through a teleport rests until it is let go; the race keys go on', () => {
+  push(UP, 100);
+  steering.reset();
+  land.sent.length = 0;
+  push(RIGHT, 500);
+  expect(orders()).toBe(0);
+  vi.spyOn(RedLight, 'isRacing').mockReturnValueOnce(true);
+  keys.press({ keyCode: 'W'.charCodeAt(0) } as KeyboardEvent);
+  push(UP, 50);
+  expect(orders()).toBe(1);
+  push(null, 50);
+  push(UP, 50);
+  expect(orders()).toBe(2);
 });
 
 test.each([

@@ -30,6 +30,8 @@ export class Steering {
   #forward: GroundPoint | null = null;
   /** The heading that ran into something, and can only do so again. */
   #wall: number | null = null;
+  /** Another place lies under the stick than when it was pushed: until it is let go, it would lead straight back. */
+  #isOutdated = false;
 
   constructor(rig: CameraRig, following: Following, keys: RaceKeys) {
     this.#rig = rig;
@@ -38,7 +40,9 @@ export class Steering {
   }
 
   /** The stick wins over the keys. */
-  update(stick: StickVector | null | undefined, now: number): void {
+  update(pushed: StickVector | null | undefined, now: number): void {
+    this.#isOutdated &&= Boolean(pushed);
+    const stick = this.#isOutdated ? null : pushed;
     const push = stick ?? this.#keys.vector();
     if (!push || !MC || !canBeSteered() || KotdWatch.isActive()) {
       if (this.#forward) this.#stop();
@@ -51,7 +55,13 @@ export class Steering {
     if (!isAlike(heading, this.heading) || now - this.#sentAt >= JOYSTICK_REISSUE_MS) this.#walk(MC, heading, now);
   }
 
+  /** The player is now somewhere else. */
   reset(): void {
+    this.#rest();
+    this.#isOutdated = true;
+  }
+
+  #rest(): void {
     this.heading = this.#forward = this.#wall = null;
     this.#sentAt = 0;
   }
@@ -68,7 +78,7 @@ export class Steering {
   }
 
   #stop(): void {
-    this.reset();
+    this.#rest();
     if (!MC?.pawn || MC.isDead) return;
     // Not its kin, the walk to an object, nor an attack: the other thumb ordered those.
     if ((MC.nextCmd ?? MC.activeCmd)?.constructor !== MoveToPosCmd) return;
