@@ -66,6 +66,27 @@ test('who enters sees the village, and is seen coming, going and stopping', asyn
   expect(heardBy(ann, 'obj_stop')).toEqual([]);
 });
 
+test.each<[string, act: () => void, isSeenStopping: boolean]>([
+  ['walks', () => ann.client.moveTo(5170, 5190, 0), true],
+  ['fights', () => ann.client.attackObj(nearest(HOPPER).objectIdx), true],
+  ['sits', () => ann.client.toggleSit(), false],
+])('who %s as their stall opens stays there', async (_, act, isSeenStopping) => {
+  const { client, character } = ann;
+  const player = games.zone.zones.playerOf(character)!;
+  forget();
+  act();
+  client.openShop('Odds', [], []);
+  // Ordered before the page has heard of the stall
+  client.attackObj(nearest(HOPPER).objectIdx);
+  client.storageOpen();
+  await until(ann, 'storage_list');
+  expect([player.foe, player.goal, player.isSitting]).toEqual([null, null, !isSeenStopping]);
+  expect(heardBy(bob, 'obj_stop')).toHaveLength(Number(isSeenStopping));
+  client.closeShop();
+  if (player.isSitting) client.toggleSit();
+  await until(bob, 'shop_close');
+});
+
 test('a hopper is fought in the rhythm of the swings, and leaves experience and loot', async () => {
   const hopper = nearest(HOPPER);
   const { objectIdx } = hopper;

@@ -5,8 +5,10 @@ import { newItem } from '#src/gamedata/bag/items/newItem';
 import { serveTables } from '#src/gamedata/testing/serveTables';
 import { OwnOffer } from '#src/gui/dialogs/trade/exchange/OwnOffer';
 import { text } from '#src/gui/text';
+import type { MoCommand } from '#src/objects/commands/MoCommand';
+import type { MyCharacter } from '#src/objects/MyCharacter';
 import { Box } from '../testing/Box';
-import { openSession } from '../testing/openSession';
+import { openSession, PLAYER_IDX } from '../testing/openSession';
 
 const { TRADE_ACTION_REQUEST: REQUEST, TRADE_ACTION_ACCEPT: ACCEPT, TRADE_ACTION_CANCEL: CANCEL } = codes;
 const {
@@ -28,6 +30,7 @@ beforeEach(() => {
   const messageBox = (message: string) => boxes[boxes.push(new Box(message)) - 1];
   Object.assign(ui, text, {
     messageBox,
+    findDialog: () => undefined,
     safeOpen: (_: string, open: () => unknown) => open(),
     tradeDialog: () => ({}),
   });
@@ -91,6 +94,18 @@ test('an offer is of the thing that was clicked, once, and in the trade that it 
   trade.begin(THIRD, 'Carl');
   boxes.at(-1)!.emit('offer', 1);
   expect(trade.firstFreeSlot()).toBe(0);
+});
+
+test.each<[string, (player: MyCharacter) => MoCommand, staysAtIt: boolean]>([
+  ['walks', (player) => player._moveTo(9, 0), false],
+  ['fights', (player) => player._attackObj(player.ref)!, false],
+  ['sits', (player) => player._sit(), true],
+])('who %s as their stall opens stays there', (_, order, staysAtIt) => {
+  const { player } = session;
+  const command = order(player);
+  Object.assign(player, { activeCmd: command, nextCmd: null });
+  session.tell('shop_open', { objectIdx: PLAYER_IDX, shopName: 'Odds', shopType: 0 });
+  expect([player.activeCmd === command, command.hasLeft]).toEqual([staysAtIt, !staysAtIt]);
 });
 
 test('news of a stock change the browsed stall alone, and what is new is asked for with its price', () => {

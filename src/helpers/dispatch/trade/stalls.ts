@@ -9,6 +9,8 @@ import type { ZoneEvents } from '../types';
 export function onOpen({ objectIdx, shopName = '', shopType }: ZoneEvents['shop_open'], { player }: Session): void {
   if (objectIdx === player.serverObjectIdx) {
     player.myShopOpen = true;
+    // As when stunned: who walks or fights stops at once, and who sits stays seated.
+    player._holdStunned();
     ui.findDialog(ui.VendSetupDialog)?.close();
     const shop = isDiamondShopType(shopType) ? 'Diamond shop' : 'shop';
     GCM.system(`Your ${shop} "${shopName}" is now open. Press V to close it.`);

@@ -1,6 +1,7 @@
 import type { Character } from '#host/servers/Character';
 import { isBagSlot } from '#host/servers/itemRows';
 import { serve } from '#host/servers/PacketServer';
+import { stopFight } from '#host/servers/zone/rules/combat/fighting';
 import { isInEvent } from '#host/servers/zone/rules/events/eventRules';
 import { notice } from '#host/servers/zone/rules/notices';
 import { partyOf } from '#host/servers/zone/rules/Party';
@@ -10,6 +11,7 @@ import { VEND_SHOP_LEAVE_RANGE } from '#src/constants/distances';
 import { VENDNOTIFY_BOUGHT, VENDNOTIFY_SOLD } from '#src/constants/serverCodes';
 import { priceRange, STALL_LIST, VEND_MAX_ITEMS } from '#src/gamedata/trade/stalls/stallRules';
 import * as packets from '#src/net/packets/game/trade/stalls';
+import { objectStop } from '#src/net/packets/game/zone/objects';
 import { leaveStanding, noteSale, showStanding, stallsLeftIn, takeDownOwn, tellSales } from './absentOwners';
 import { type Entry, type Order, refusalOf, Stall, type StallSetup } from './Stall';
 
@@ -24,6 +26,15 @@ export const stallSignOf = (player: Player) => openStalls.get(player)?.sign;
 
 export function closeStall(player: Player): void {
   if (openStalls.delete(player)) player.tellAll(packets.stallClosed, { objectIdx: player.objectIdx });
+}
+
+/** Whoever sits stays seated. */
+function halt(player: Player): void {
+  const { objectIdx, position, foe, goal } = player;
+  if (!foe && !goal) return;
+  stopFight(player);
+  player.goal = null;
+  player.tellOthers(objectStop, { objectIdx, posTo: position });
 }
 
 /** A stall that the customer can deal with, and its owner if they are in the game. */
@@ -103,6 +114,7 @@ export const stalls: ZoneFamily = {
       });
       const refusal = stall.setup.selling.map((entry) => refusalOf(entry!.item, diamond)).find(Boolean);
       if (refusal) return notice(player, refusal);
+      halt(player);
       openStalls.set(player, stall);
       lastSetups.set(character, structuredClone(stall.setup));
       player.tellAll(packets.stallOpened, { objectIdx, ...stall.sign });
