@@ -67,8 +67,12 @@ export class Relay {
       held.patienceMs = this.#graceMs;
       session = held;
     });
-    channel.on('disconnect', () => {
-      if (session.isOn(channel)) session.detach(() => this.#end(session));
+    channel.on('disconnect', (reason) => {
+      if (session.isOn(channel)) {
+        // The host has given the page up, and waits for none such
+        if (reason === 'forced close') session.patienceMs = 0;
+        session.detach(() => this.#end(session));
+      }
       // One line has one session: it could leave another behind with every few bytes
       channel.conn.close();
     });

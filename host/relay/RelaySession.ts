@@ -156,7 +156,6 @@ export class RelaySession {
   }
 
   #giveUp(): void {
-    this.patienceMs = 0;
     this.#channel?.conn.close(true);
   }
 

@@ -1,34 +1,70 @@
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { once } from 'node:events';
+import { createServer, get, type IncomingMessage } from 'node:http';
+import { type AddressInfo, createServer as createGame, type Socket } from 'node:net';
+import { buffer } from 'node:stream/consumers';
 import { Server } from 'socket.io';
 import { afterAll, expect, test } from 'vitest';
 import { Relay } from './Relay';
 
+const game = createGame().listen(0, '127.0.0.1');
 const http = createServer().listen(0, '127.0.0.1');
 const io = new Server(http);
-new Relay(io, { servers: [], graceMs: 0 });
-afterAll(() => io.close());
+await Promise.all([game, http].map((server) => server.listening || once(server, 'listening')));
+const portOf = (server: typeof game) => (server.address() as AddressInfo).port;
+new Relay(io, {
+  servers: [{ host: 'game', port: 1, at: { host: '127.0.0.1', port: portOf(game) } }],
+  graceMs: 3_600_000,
+});
+afterAll(() => {
+  game.close();
+  return io.close();
+});
 
 const LONG_NAME = 'x'.repeat(900_000);
+const LONG_ANSWER = `40/${LONG_NAME},`;
 
-/** How many messages a page gets rid of that never asks for the answers. */
-async function countHeard(message: string, most: number): Promise<number> {
-  const address = `http://127.0.0.1:${(http.address() as AddressInfo).port}/socket.io/?EIO=4&transport=polling`;
+/** A page that polls, but asks for answers only when told to. */
+async function openPage() {
+  const address = `http://127.0.0.1:${portOf(http)}/socket.io/?EIO=4&transport=polling`;
   const { sid } = JSON.parse((await (await fetch(address)).text()).slice(1));
-  const say = (body: string) => fetch(`${address}&sid=${sid}`, { method: 'POST', body });
+  const line = `${address}&sid=${sid}`;
+  const say = async (body: string) => (await fetch(line, { method: 'POST', body })).ok;
   await say('40{}');
-  let heard = 0;
-  while (heard < most && (await say(message)).ok) heard++;
-  return heard;
+  return {
+    say,
+    ask: () => new Promise<IncomingMessage>((done) => get(line, done)),
+    /** How often it gets rid of a message. */
+    async repeat(message: string, most: number): Promise<number> {
+      let heard = 0;
+      while (heard < most && (await say(message))) heard++;
+      return heard;
+    },
+  };
 }
 
 test.each([
   ['short answers', Array(20_000).fill('42["tc",1,"x",1]').join('\x1e')],
-  ['long ones', `40/${LONG_NAME},`],
+  ['long ones', LONG_ANSWER],
 ])('a page that leaves too many %s unread is given up', async (_what, message) => {
-  expect(await countHeard(message, 60)).toBeLessThan(60);
+  const page = await openPage();
+  expect(await page.repeat(message, 60)).toBeLessThan(60);
+});
+
+test('so is one that asks for them and reads nothing, with all that was kept for it', async () => {
+  const page = await openPage();
+  const dialled = once(game, 'connection') as Promise<[Socket]>;
+  await page.say('42["rh",1]\x1e42["tc",1,"game",1]');
+  const [connection] = await dialled;
+  const hungUp = once(connection.resume(), 'close');
+
+  expect(await page.repeat(LONG_ANSWER, 30)).toBe(30);
+  const answer = await page.ask();
+  expect(await page.repeat(LONG_ANSWER, 30)).toBeLessThan(30);
+  await expect(buffer(answer)).rejects.toThrow('aborted');
+  await hungUp;
 });
 
 test('a refusal repeats nothing of what was asked, and so costs little', async () => {
-  expect(await countHeard(`42["tc",1,"${LONG_NAME}",1]`, 60)).toBe(60);
+  const page = await openPage();
+  expect(await page.repeat(`42["tc",1,"${LONG_NAME}",1]`, 60)).toBe(60);
 });

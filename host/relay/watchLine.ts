@@ -1,8 +1,9 @@
+import type { ServerResponse } from 'node:http';
 import type { Socket as Channel } from 'socket.io';
 
 type Line = Channel['conn'];
-/** What carries it; a page that polls has none. */
-type Carrier = { pause(): void; resume(): void; terminate(): void } | undefined;
+/** What carries it: a WebSocket, or for a page that polls the answer to its present request. */
+type Carrier = { socket?: { pause(): void; resume(): void; terminate(): void }; res?: ServerResponse | null };
 
 /** Well above what a session keeps for a page that comes back. */
 const MOST_UNREAD_BYTES = 32 << 20;
@@ -12,36 +13,47 @@ const PACKET_BYTES = 200;
 const PACKETS_A_TURN = 500;
 const TURN_MS = 50;
 
-const carrierOf = ({ transport }: Line) => (transport as { socket?: Carrier }).socket;
+const carrierOf = ({ transport }: Line) => transport as Carrier;
 
 /** Lets no page take the host for itself, be it by asking on and on, or by never reading the answers. */
 export function watchLine(line: Line): void {
   let heard = 0;
   line.on('packet', () => {
     if (++heard % PACKETS_A_TURN > 0) return;
-    const carrier = carrierOf(line);
-    carrier?.pause();
-    setTimeout(() => carrier?.resume(), TURN_MS);
+    const { socket } = carrierOf(line);
+    socket?.pause();
+    setTimeout(() => socket?.resume(), TURN_MS);
   });
 
-  let unread = 0;
+  let waiting = 0;
   let hasUnreadPing = false;
+  /** Polled, and on their way. */
+  const answers = new Set<ServerResponse>();
+  line.on('flush', () => {
+    const { res: answer } = carrierOf(line);
+    if (answer) answers.add(answer.once('close', () => answers.delete(answer)));
+  });
   line.on('drain', () => {
-    unread = 0;
+    waiting = 0;
     hasUnreadPing = false;
   });
   line.on('packetCreate', ({ type, data }: { type: string; data?: string | Buffer }) => {
     hasUnreadPing ||= type === 'ping';
-    unread += PACKET_BYTES + (data?.length ?? 0);
+    waiting += PACKET_BYTES + (data?.length ?? 0);
+    let unread = waiting;
+    for (const { writableLength } of answers) unread += writableLength;
     if (unread > MOST_UNREAD_BYTES) giveUp(line);
   });
   // Whoever answers what is still here only pretends to read
   line.on('heartbeat', () => hasUnreadPing && giveUp(line));
+  line.on('close', () => {
+    for (const answer of answers) answer.destroy();
+  });
 }
 
 function giveUp(line: Line): void {
-  const carrier = carrierOf(line);
+  const { socket } = carrierOf(line);
   line.close(true);
   // Else what is on its way would be kept until the page says goodbye
-  carrier?.terminate();
+  socket?.terminate();
 }
