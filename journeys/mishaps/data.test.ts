@@ -1,6 +1,8 @@
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Game, openGame } from '../support/openGame';
+import { THRONE_SPOT } from '#sampleworld/lands/dragonarena/SPOTS';
+import { arrival } from '../support/arrival';
+import { openPlayground, type Playground } from '../support/openPlayground';
 
 /** What the login asks for at once. */
 const LOGIN_KEYS = `zone_names list_zone list_status list_sky char_motiontypes char_motions item_data file_sound
@@ -8,10 +10,13 @@ const LOGIN_KEYS = `zone_names list_zone list_status list_sky char_motiontypes c
   itm_mface itm_mhair itm_mcap itm_mbody itm_marms itm_mfoot itm_mfaceitem
   itm_fface itm_fhair itm_fcap itm_fbody itm_farms itm_ffoot itm_ffaceitem itm_back itm_weapon itm_subwpn`.split(/\s+/);
 
-let game: Game;
+/** On the plaza, which lies high above the lava. */
+const IN_THE_ARENA = { zoneNo: 100, ...THRONE_SPOT };
+
+let game: Playground;
 
 beforeAll(async () => {
-  game = await openGame({ path: '/appversion' });
+  game = await openPlayground();
 });
 afterAll(() => game?.close());
 
@@ -106,4 +111,31 @@ test('an icon that was shown without its picture gets it once the line is back',
   await page.unroute(/\/icons\//);
   await expect.poll(async () => bare.equals(await icon.screenshot()), { timeout: 20_000 }).toBe(false);
   await page.close();
+});
+
+test('a land whose every mesh fails once ends up like one that came in time, with the player on its floor', async () => {
+  const land = (page: Page) =>
+    page.evaluate(() => {
+      const places: string[] = [];
+      for (const model of GZM.map!.objects) {
+        model.traverse((node) => {
+          if ('isMesh' in node) places.push(node.matrixWorld.elements.map((value) => value.toFixed(2)).join(' '));
+        });
+      }
+      return { height: Math.round(MC!.position.z), places: places.sort() };
+    });
+  const { page: inTime } = await game.enter({ at: IN_THE_ARENA });
+  const late = await game.startPage();
+  const refused = new Set<string>();
+  await late.route(/\.QMS/i, (route) => {
+    const url = route.request().url();
+    if (refused.has(url)) return route.continue();
+    refused.add(url);
+    return route.fulfill({ status: 500 });
+  });
+  await game.setOut(late, { name: 'Ann', at: IN_THE_ARENA });
+  await arrival(late);
+  const whole = await land(inTime);
+  expect([whole.height, whole.places.length > 20]).toEqual([40, true]);
+  await expect.poll(() => land(late)).toEqual(whole);
 });

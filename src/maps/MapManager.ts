@@ -117,6 +117,7 @@ export class MapManager extends MapSurfaces {
         this.cnstModelMgr = cnstModels;
         this.decoModelMgr = decoModels;
         cnstModels.isScenery = decoModels.isScenery = true;
+        cnstModels.lateParts = decoModels.lateParts = this.lateParts;
         this.#layOut(bounds.getMapBounds(this.basePath), row);
         this.isLoaded = true;
         callback();

@@ -43,6 +43,8 @@ export class MapSurfaces {
   readonly terChunks: THREE.Object3D[] = [];
   /** What rays can meet: the ground, and each static model as a whole. */
   readonly colObjects: THREE.Object3D[] = [];
+  /** Parts of those models that came only after the others, in their order: a floor may lie higher since. */
+  readonly lateParts: THREE.Object3D[] = [];
   /** What the ground is made of, once that is known. */
   zoneInfo: ZoneData | null = null;
   /** Those of this zone that have water. */
@@ -81,6 +83,14 @@ export class MapSurfaces {
       isBelow ? 'Uhhhh... Someone fell through the floor...' : 'Attempted to find high point in an unloaded chunk.',
     );
     return undefined;
+  }
+
+  /** Whether a late part lies over a place, of those from that number on. */
+  isBuiltOver({ x, y, z }: THREE.Vector3Like, firstPart: number): boolean {
+    probe.set(probe.ray.origin.set(x, y, SKY_HEIGHT), DOWN);
+    for (let i = firstPart; i < this.lateParts.length; i++) __rayIntersect(this.lateParts[i], probe, hits);
+    const hit = nearest();
+    return hit !== null && hit.point.z > z;
   }
 
   /** The first surface that a vertical ray through the point meets. */

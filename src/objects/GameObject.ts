@@ -31,6 +31,11 @@ export type ObjectEvents = {
   overweight_changed: [];
 };
 
+interface Landing extends THREE.Vector3Like {
+  /** How many parts of the land had come late by then. */
+  lateParts: number;
+}
+
 /** Whatever the zone server reports as an object. */
 export class GameObject extends EventEmitter<ObjectEvents> {
   /** The map that it stands on. */
@@ -46,6 +51,8 @@ export class GameObject extends EventEmitter<ObjectEvents> {
   pawn: Pawn | null = null;
   /** It still has to be dropped onto the ground. */
   _needsGroundZ = false;
+  /** Where its last drop ended. */
+  _landing: Landing | null = null;
   /** It falls through trees and roofs, down to the bare ground. */
   groundOnTerrain = false;
 
@@ -65,6 +72,7 @@ export class GameObject extends EventEmitter<ObjectEvents> {
   /** Servers tell no heights: this plants the object on what lies under it, as soon as that has arrived. */
   dropFromSky(): void {
     this._needsGroundZ = true;
+    this._landing = null;
     this._tryDropFromSky();
   }
 
@@ -74,11 +82,14 @@ export class GameObject extends EventEmitter<ObjectEvents> {
     const { x, y } = this.position;
     if (!this.world._chunkLoadedAt(x, y)) return;
     const z = this.groundOnTerrain ? this.world.getTerrainHeight(x, y) : this.world.findHighPoint(x, y);
-    if (z !== undefined) this.setPosition(x, y, z);
+    if (z === undefined) return;
+    if (!this.groundOnTerrain) this._landing = { x, y, z, lateParts: this.world.lateParts.length };
+    this.setPosition(x, y, z);
   }
 
   /** `delta` is the frame's time in seconds. */
   update(delta: number): void {
+    if (this._landing && this.world && hasMissedFloor(this._landing, this.world)) this.dropFromSky();
     this._tryDropFromSky();
     this.pawn?.setPosition(this.position);
     this.pawn?.update(delta);
@@ -88,6 +99,13 @@ export class GameObject extends EventEmitter<ObjectEvents> {
   destroy(): void {
     this.pawn?.destroy();
   }
+}
+
+/** What the drop would have ended on has come since. */
+function hasMissedFloor(landing: Landing, world: MapManager): boolean {
+  const known = landing.lateParts;
+  landing.lateParts = world.lateParts.length;
+  return known < landing.lateParts && world.isBuiltOver(landing, known);
 }
 
 declare global {

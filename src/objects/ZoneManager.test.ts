@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { folderOf } from '../maps/testing/testZone';
 import { CharObject } from './CharObject';
 import { GameObject } from './GameObject';
 import { MobObject } from './MobObject';
@@ -53,6 +54,32 @@ test('objects land on the topmost surface, or on the bare ground, as soon as it 
   stage.loadAll();
   frame();
   expect([late.noted.rootObj.position.z, stage.warn.mock.calls]).toEqual([10, []]);
+});
+
+test('a floor that comes late lifts whoever was dropped where it lies, and nobody who has gone under it since', () => {
+  vi.useFakeTimers();
+  const plate = `${folderOf('ONE')}PLATE.QMS`;
+  const { [plate]: whole } = stage.world.files;
+  stage = openStage({ [plate]: 500 });
+  const cases: [dropped: [x: number, y: number], gone: [x: number, y: number], height: number][] = [
+    [[5202, 5202], [5202, 5202], 14.25],
+    [[5202, 5202], [5198, 5204], 14.25],
+    [[5202, 5202], [5210, 5170], 10],
+    [[5210, 5170], [5202, 5202], 10],
+  ];
+  const objects = cases.map(([dropped, gone]) => {
+    const object = stage.spawn(new GameObject('char'), ...dropped);
+    object.setPosition(...gone, object.position.z);
+    return object;
+  });
+  const heights = () => objects.map(({ position }) => position.z);
+  frame();
+  expect([heights(), objects.some(({ _needsGroundZ }) => _needsGroundZ)]).toEqual([[10, 10, 10, 10], false]);
+  stage.world.files[plate] = whole;
+  vi.runOnlyPendingTimers();
+  stage.world.settle();
+  frame();
+  expect(heights()).toEqual(cases.map(([, , height]) => expect.closeTo(height)));
 });
 
 test('an object that breaks or leaves in its turn costs the others nothing', () => {

@@ -44,6 +44,8 @@ export class ModelListManager {
   readonly rigidMaterials = new Map<number, LitMaterial>();
   /** It furnishes a zone, and what stands there gives way to the sight of the player. */
   isScenery = false;
+  /** Takes the parts that came after their model had been shown without them. */
+  lateParts?: THREE.Object3D[];
   #isDisposed = false;
 
   constructor(data: ModelList) {
@@ -88,7 +90,9 @@ export class ModelListManager {
       this._createMesh(part.meshIdx, (geometry) => {
         mesh = geometry && createPart(part, geometry, material);
         if (nodes[i]) {
-          if (mesh) addLate(mesh, nodes[i], root);
+          if (!mesh) return;
+          addLate(mesh, nodes[i], root);
+          this.lateParts?.push(mesh);
           return;
         }
         nodes[i] = placePart(part, mesh ?? new THREE.Object3D(), root);

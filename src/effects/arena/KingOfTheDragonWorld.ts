@@ -39,6 +39,8 @@ export class KingOfTheDragonWorld {
   _lastFrame = 0;
   /** The push whose layout was compared last. */
   #checked: Match | null = null;
+  /** How much of the land was there at the last probe. */
+  #arrived = 0;
 
   sync(map: ArenaMap, model: Model): void {
     const { match } = model;
@@ -49,7 +51,7 @@ export class KingOfTheDragonWorld {
     const now = Date.now();
     if (map !== this.floor?.map || (match !== this.#checked && keyOf(match) !== this.layoutKey))
       this.#build(map, match, now);
-    else if (!this.settled) this.#rise(this.floor, match.throne);
+    else if (!this.settled || this.floor.countArrived() !== this.#arrived) this.#rise(this.floor, match.throne);
     if (!this.mesh) return;
     this.#checked = match;
     this.fx.attach(map);
@@ -124,6 +126,7 @@ export class KingOfTheDragonWorld {
     this.floorZ = z;
     floor.toLocal(centre, z + FLOOR_LIFT, this.mesh?.position);
     this.settled = floor.isSettled();
+    this.#arrived = floor.countArrived();
   }
 }
 

@@ -21,12 +21,14 @@ function arena(state: Partial<EscortState> = {}) {
   vi.stubGlobal('netGame', { eggRequestLayout });
   vi.stubGlobal('MC', null);
   const neighbour = { loadState: 2 };
+  const lateParts: THREE.Object3D[] = [];
   const map = {
     mapIdx: 100,
     rootObj: new THREE.Object3D(),
     chunks: new Map([[0, neighbour]]),
+    lateParts,
     getTerrainHeight: () => 10,
-    findHighPoint: () => (neighbour.loadState === 2 ? 40 : 10),
+    findHighPoint: () => (neighbour.loadState === 2 ? 40 + lateParts.length : 10),
   };
   const world = new DragonEggWorld();
   DragonEgg.reset();
@@ -67,8 +69,8 @@ test('the layout is asked for sparingly; what happened long before it came never
   expect([map.rootObj.children, liveBursts, spark.texture]).toEqual([[], [], null]);
 });
 
-test('a chunk that never comes holds nothing up for good, and what stood on the lava rises when it does', () => {
-  const { world, neighbour, frameAfter, layOut } = arena();
+test('a chunk that never comes holds nothing up for good, and what stood on the lava rises with each late floor', () => {
+  const { world, map, neighbour, frameAfter, layOut } = arena();
   neighbour.loadState = 1;
   layOut();
   frameAfter(16);
@@ -76,9 +78,13 @@ test('a chunk that never comes holds nothing up for good, and what stood on the 
   expect(nest.visible).toBe(false);
   frameAfter(3100);
   expect([nest.visible, nest.position.z]).toEqual([true, 10]);
+  const heights = () => [nest, world.built!.egg.model.rootObj].map(({ position }) => position.z);
   neighbour.loadState = 2;
   frameAfter(400);
-  expect([nest.position.z, world.built!.egg.model.rootObj.position.z]).toEqual([40, 40.35]);
+  expect(heights()).toEqual([40, 40.35]);
+  map.lateParts.push(new THREE.Object3D());
+  frameAfter(400);
+  expect(heights()).toEqual([41, 41.35]);
   world.clear();
 });
 

@@ -11,6 +11,7 @@ export interface ArenaMap {
   readonly mapIdx: number | null | undefined;
   readonly rootObj: THREE.Object3D;
   readonly chunks: ReadonlyMap<unknown, { loadState: number }>;
+  readonly lateParts: readonly THREE.Object3D[];
   getTerrainHeight(x: number, y: number): number | undefined;
   findHighPoint(x: number, y: number, fromZ: number): number | undefined;
 }
@@ -26,7 +27,7 @@ export function arenaFloorAt(map: ArenaMap, { x, y }: GroundPoint): number | nul
 export class ArenaFloor {
   readonly root: THREE.Object3D;
   readonly map: ArenaMap;
-  #cached: THREE.Vector3Like | null = null;
+  #cached: (THREE.Vector3Like & { arrived: number }) | null = null;
 
   constructor(map: ArenaMap, rootName: string) {
     this.map = map;
@@ -40,9 +41,11 @@ export class ArenaFloor {
 
   /** For the one point that is asked about in every frame. */
   underAgain(point: GroundPoint): number | null {
-    if (this.#cached?.x === point.x && this.#cached.y === point.y) return this.#cached.z;
+    const cached = this.#cached;
+    const arrived = this.countArrived();
+    if (cached?.x === point.x && cached.y === point.y && cached.arrived === arrived) return cached.z;
     const z = this.under(point);
-    this.#cached = z !== null && this.isSettled() ? { x: point.x, y: point.y, z } : null;
+    this.#cached = z !== null && this.isSettled() ? { x: point.x, y: point.y, z, arrived } : null;
     return z;
   }
 
@@ -52,9 +55,11 @@ export class ArenaFloor {
     return true;
   }
 
-  /** How many chunks have come: with one more, a floor may lie higher. */
+  /** How many chunks have come, and late parts of them: with one more, a floor may lie higher. */
   countArrived(): number {
-    return [...this.map.chunks.values()].filter(({ loadState }) => loadState === LOAD_STATE.LOADED).length;
+    let count = this.map.lateParts.length;
+    for (const { loadState } of this.map.chunks.values()) if (loadState === LOAD_STATE.LOADED) count++;
+    return count;
   }
 
   /** A place of the world, as the root's children have it. */
