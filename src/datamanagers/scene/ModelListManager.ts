@@ -66,6 +66,8 @@ export class ModelListManager {
     /** The object's number in the lightmap. */
     lmIdx = 0,
     callback?: () => void,
+    /** Answers what a part wears in the place of its own material, whenever it comes. */
+    paint = (material: THREE.Material) => material,
   ): THREE.Object3D {
     const root = new THREE.Object3D();
     root.visible = false;
@@ -80,7 +82,7 @@ export class ModelListManager {
     const allParts = new MultiWait();
     model.parts.forEach((part, i) => {
       const done = allParts.one();
-      const lit = () => this.#createStaticMaterial(part.materialIdx, lightmap?.getDataForPart(lmIdx, i));
+      const lit = () => paint(this.#createStaticMaterial(part.materialIdx, lightmap?.getDataForPart(lmIdx, i)));
       let material = lit();
       let mesh: THREE.Mesh | null = null;
       lightmap?.whenLate(() => {

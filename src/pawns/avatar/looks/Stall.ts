@@ -1,10 +1,10 @@
-import * as THREE from 'three';
+import type * as THREE from 'three';
 import type { ModelListManager } from '#src/datamanagers/scene/ModelListManager';
 import { isDiamondShopType } from '#src/gamedata/trade/stalls/shopTypes';
 import { releaseModel } from '../../releaseModel';
 import { VENDING_DIAMOND_TEXTURE, VENDING_MODEL_BASE, VENDING_MODEL_COUNT } from './stallModels';
 
-/** The diamond copy of each stall material, for all stalls. A copy stands for itself. */
+/** The diamond copy of each stall material, for all stalls. */
 const _vendingDiamondMaterials = new Map<THREE.Material, THREE.Material>();
 
 /** The model that stands in the place of a player who runs a shop. The last request wins. */
@@ -47,12 +47,8 @@ export class Stall {
     }
     this.#removeModel();
     if (!list.data.models[modelIdx]) return;
-    const paint = () => {
-      if (this._vendingDiamond) _paintDiamondStall(this.vendingObj);
-    };
-    this.vendingObj = list.createForStatic(modelIdx, null, 0, paint);
-    // With all meshes at hand, that call came before there was a model to paint.
-    paint();
+    const paint = this._vendingDiamond ? _diamondStallMaterial : undefined;
+    this.vendingObj = list.createForStatic(modelIdx, null, 0, undefined, paint);
     this.#root.add(this.vendingObj);
   }
 
@@ -62,18 +58,11 @@ export class Stall {
   }
 }
 
-function _paintDiamondStall(stall: THREE.Object3D | null): void {
-  stall?.traverse((node) => {
-    // The meshes of a lantern's flame keep their own.
-    if (node instanceof THREE.Mesh && 'map' in node.material) node.material = _diamondStallMaterial(node.material);
-  });
-}
-
 function _diamondStallMaterial(source: THREE.Material): THREE.Material {
   let copy = _vendingDiamondMaterials.get(source);
   if (!copy) {
     copy = Object.assign(source.clone(), { map: TextureManager.load(VENDING_DIAMOND_TEXTURE) });
-    _vendingDiamondMaterials.set(source, copy).set(copy, copy);
+    _vendingDiamondMaterials.set(source, copy);
   }
   return copy;
 }

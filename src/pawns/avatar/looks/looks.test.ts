@@ -279,7 +279,8 @@ describe('a gem', () => {
 
 describe('a stall', () => {
   const standing = () => {
-    const mesh = pawn.stall.vendingObj?.children[0] as THREE.Mesh<THREE.BufferGeometry, THREE.MeshLambertMaterial>;
+    type Part = THREE.Mesh<THREE.BufferGeometry, THREE.MeshLambertMaterial>;
+    const mesh = pawn.stall.vendingObj?.getObjectByProperty('isMesh', true) as Part;
     const isDiamond = mesh?.material.map === TextureManager.load(VENDING_DIAMOND_TEXTURE);
     return mesh && `${Reflect.get(mesh.geometry, 'path').match(/STALL\d/)}${isDiamond ? ' diamond' : ''}`;
   };
@@ -299,6 +300,22 @@ describe('a stall', () => {
     expect(
       pawn.rootObj.getObjectsByProperty('material', (pawn.stall.vendingObj!.children[0] as THREE.Mesh).material),
     ).toHaveLength(1);
+  });
+
+  test('has its look also where a part comes late', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    const path = Object.keys(world.files).find((file) => file.includes('STALL0'))!;
+    const { [path]: whole } = world.files;
+    world.files[path] = 500;
+    await dress({});
+    pawn.setVendingModel(SHOP_TYPE_DIAMOND);
+    await land();
+    expect(standing()).toBeUndefined();
+    world.files[path] = whole;
+    vi.runOnlyPendingTimers();
+    vi.useRealTimers();
+    await land();
+    expect(standing()).toBe('STALL0 diamond');
   });
 
   test('hides what is put on meanwhile, and is released when it closes', async () => {
