@@ -28,5 +28,7 @@ export interface Vault {
   rewardPoints: number;
   /** Oldest first. */
   ledger: LedgerRow[];
+  /** Of the union house, for its shop. */
   unionPoints: number;
+  unionTokens: number;
 }

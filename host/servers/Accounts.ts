@@ -45,6 +45,7 @@ export class Accounts {
       rewardPoints: 0,
       ledger: [],
       unionPoints: 100,
+      unionTokens: 0,
     };
     movePoints(vault, OPENING_POINTS, SOURCE.LEGACY);
     this.#byName.set(name.toLowerCase(), {

@@ -149,9 +149,9 @@ test('an egg cracks, falls, is lifted by a click, goes over three lands, and is 
   await textOf('.ec-stop-here').toEqual(['Dozad Eviv']);
   await passGate('Gate to Divid Uzodu', 38);
   await goTo(BETWEEN);
-  const { unionPoints } = player().account.vault;
   await talkTo(DRAGON_EGG_MASTER_NPC);
-  await wasShown(`+5 Union Tokens  ·  ${unionPoints + 5} in all`);
+  await wasShown('+5 Union Tokens  ·  5 in all');
+  await wasShown('Received 5 Union Tokens (5 total).');
   await textOf('.ec-run').toEqual([]);
 });
 

@@ -145,18 +145,22 @@ export const ERRANDS: readonly Quest[] = [
   },
   {
     id: 20, key: 'moths', name: 'Holes in the Inventory', giver: WHO.PELL, returns: true,
-    story: 'Lantern Moths bring their own light, so they can eat all night.',
+    story: "Lantern Moths bring their own light, so they can eat all night. They are in the union's winter coats.",
     aim: 'Four Lantern Moths fewer',
     task: 'Beat them in the north-east, then tell Aunt Pell.',
     goal: { kind: 'beat', npcNo: WHO.MOTH, count: 4 },
-    reward: { exp: 120, money: 120 },
+    reward: { exp: 120, money: 120, unionPoints: 20 },
     offer: [
       'Is everything safe with you?',
-      'From thieves, dear, perfectly. But I was left a winter coat, and I am about to hand back a summer one.{br}Four moths, if you would.',
+      "From thieves, dear, perfectly. But the union left me its winter coats, and I am about to hand back summer ones.{br}Four moths, if you would. It thanks its members in tickets.",
       'With pleasure.',
     ],
     reminder: 'North-east, under the trees. They glow, the shameless things.',
-    end: ['Four moths have gone out.', 'Lovely. I shall enter them under “returned”.', 'Good day, Aunt.'],
+    end: [
+      'Four moths have gone out.',
+      'Lovely. I shall enter them under “returned”. And here are twenty union tickets; Ida, next door, takes them back.',
+      'Good day, Aunt.',
+    ],
   },
   {
     id: 21, key: 'hum', name: 'The One That Hums', giver: WHO.PELL, returns: true,

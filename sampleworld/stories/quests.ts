@@ -116,6 +116,7 @@ function handingIn(quest: Quest): StoredQuestTrigger {
   const { key, giver, taker = giver, part, returns, reward } = quest;
   const actions: QuestAction[] = [{ type: 'finishQuest' }, { type: 'giveExp', amount: reward.exp }];
   if (reward.money) actions.push({ type: 'giveMoney', amount: reward.money });
+  if (reward.unionPoints) actions.push({ type: 'giveUnionPoints', amount: reward.unionPoints });
   if (reward.item) {
     const [itemType, itemNo, count] = reward.item;
     actions.push({ type: 'giveItem', itemSn: itemSerial(itemType, itemNo), count });

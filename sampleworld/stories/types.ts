@@ -47,7 +47,13 @@ export interface Quest {
   level?: number;
   /** It can be taken again and again. */
   returns?: boolean;
-  reward: { exp: number; money?: number; item?: readonly [itemType: number, itemNo: number, count: number] };
+  reward: {
+    exp: number;
+    money?: number;
+    item?: readonly [itemType: number, itemNo: number, count: number];
+    /** For members of a union. */
+    unionPoints?: number;
+  };
   /** The player asks, the giver answers, the player says yes. */
   offer: readonly [ask: string, says: string, yes: string];
   /** What the giver says meanwhile. */

@@ -47,7 +47,8 @@ export type QuestAction =
   | { type: 'setSwitch'; id: number; value: number }
   /** A quest item goes to the quest, any other into the bag. */
   | { type: 'giveItem'; itemSn: number; count: number }
-  | { type: 'giveMoney' | 'giveExp'; amount: number }
+  /** Points go to members of a union, for its shop. */
+  | { type: 'giveMoney' | 'giveExp' | 'giveUnionPoints'; amount: number }
   /** By one grade, for so many of its points. */
   | { type: 'raiseClan'; cost: number }
   /** Calls a function of the client's scripts. */

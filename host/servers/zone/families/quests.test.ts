@@ -101,6 +101,7 @@ test('a quest that is given up takes its items along, and the next one moves up'
 
 test('every quest can be played through, is paid once, and not before its goal is reached', async () => {
   character.level = 10;
+  const paid = () => [character.bag.money, ann.account.vault.unionPoints];
   for (const each of QUESTS) {
     const { key, giver, taker = giver, goal, reward, returns = false } = each;
     const deliver = () => {
@@ -110,11 +111,11 @@ test('every quest can be played through, is paid once, and not before its goal i
     expect([key, await take(each)]).toEqual([key, true]);
     if (goal.kind !== 'bring') expect([key, await deliver()]).toEqual([key, false]);
     await reachGoal(each);
-    const money = character.bag.money;
+    const [money, unionPoints] = paid();
     expect([key, await deliver(), await deliver()]).toEqual([key, true, false]);
-    expect([key, character.bag.money - money, held(), character.quests.items]).toEqual([
+    expect([key, paid(), held(), character.quests.items]).toEqual([
       key,
-      reward.money ?? 0,
+      [money + (reward.money ?? 0), unionPoints + (reward.unionPoints ?? 0)],
       [],
       [],
     ]);

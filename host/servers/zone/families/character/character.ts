@@ -5,8 +5,8 @@ import { summonGaugeUsedBy } from '../../rules/combat/flames';
 import { endStatuses } from '../../rules/combat/statuses';
 import { todayIn } from '../../rules/events/Today';
 import { isDead } from '../../rules/presence';
+import { UNION_ID } from '../../rules/union';
 import type { Player, ZoneFamily, Zones } from '../../types';
-import { UNION_ID } from '../trade/unionShop';
 
 const SECOND = 1000;
 const RECOVERY_MS = 5000;
@@ -44,6 +44,7 @@ export const character: ZoneFamily = {
       skills: skills.skills,
       union: UNION_ID,
       unionPoints: [player.account.vault.unionPoints],
+      unionTokens: player.account.vault.unionTokens,
     });
     player.push(pvmPolicy, PvmPolicy);
   },

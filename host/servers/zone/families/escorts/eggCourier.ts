@@ -6,6 +6,7 @@ import { isInEvent } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
 import { isRiding } from '../../rules/riding';
 import { standsWith } from '../../rules/standsWith';
+import { giveTokens } from '../../rules/union';
 import type { Player, ZoneFamily } from '../../types';
 import { Delivery, deliveryOf, REWARD_TOKENS, tellRun } from './Delivery';
 
@@ -49,9 +50,8 @@ function pickUp(run: Delivery, { zoneNo, position }: Player): number | undefined
 function claim(run: Delivery, player: Player): number | undefined {
   if (run.state !== STATE.RETURN) return REFUSAL.NOT_IN_NEST;
   if (!standsWith(player, DRAGON_EGG_MASTER_NPC)) return REFUSAL.NOT_AT_MASTER;
-  const { vault } = player.account;
-  vault.unionPoints += REWARD_TOKENS;
-  player.push(packets.courierPaid, { paid: REWARD_TOKENS, balance: vault.unionPoints });
+  giveTokens(player, REWARD_TOKENS);
+  player.push(packets.courierPaid, { paid: REWARD_TOKENS, balance: player.account.vault.unionTokens });
   run.end();
 }
 

@@ -65,9 +65,9 @@ test('a courier stays on foot until the run is over', async () => {
 test("the console's courier walks the whole road, and is paid", async () => {
   const stage = await games.events.start('delivery', { players: 1 });
   const { vault } = stage.company[0].player.account;
-  const before = vault.unionPoints;
+  const before = vault.unionTokens;
   await tickUntil(() => stage.isOver);
-  expect(vault.unionPoints).toBe(before + REWARD_TOKENS);
+  expect(vault.unionTokens).toBe(before + REWARD_TOKENS);
 }, 60_000);
 
 test("the console's hunter takes the quest, fights and reports; the zombies go with the outbreak", async () => {

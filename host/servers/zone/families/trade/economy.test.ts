@@ -4,8 +4,10 @@ import { makeItem } from '#host/servers/itemRows';
 import { openVillage } from '#host/servers/testing/openVillage';
 import { ITEM_LIFESPAN_MAX, ITEMTYPE } from '#src/constants/items';
 import * as codes from '#src/constants/serverCodes';
+import { ABILTYPE } from '#src/gamedata/character/ABILTYPE';
 import { MALL_MIN_LEVEL } from '#src/gamedata/trade/mall/mallRules';
 import { buyPrice, repairPrice, sellPrice } from '#src/gamedata/trade/shop/prices';
+import { UnionShopData } from '#src/gamedata/trade/union/UnionShopData';
 
 const GROCER = 1003;
 const SMITH = 1008;
@@ -72,6 +74,15 @@ test('the grocer sells, and pays what the client was told', async () => {
   expect((await bob.ask(() => bob.client.npcTrade(grocer, [], ofStaff), 'shop_result')).money.toNumber()).toBe(purse);
 });
 
+test("the union's shop takes the house's points, of which the character sheet hears", async () => {
+  const { catalog, points } = await ann.ask(() => ann.client.unionShopCatalog(), 'unionshop_catalog');
+  const [{ index, price }] = catalog;
+  const bought = await ann.ask(() => ann.client.unionShopBuy(index, 1), 'unionshop_bought');
+  expect(bought).toMatchObject({ result: UnionShopData.OK, points: points - price });
+  const balance = { offset: ABILTYPE.CURRENCY_HONOR, value: points - price, valueHigh: 0 };
+  expect(ann.heard).toContainEqual(['ability_update', balance]);
+});
+
 test('the smith mends all that is worn down, for its price', async () => {
   const { bag, position } = ann.character;
   const slots = [slotOf(ann, { itemType: ITEMTYPE.WEAPON }), slotOf(ann, { itemType: ITEMTYPE.ARMOR })];
@@ -86,22 +97,31 @@ test('the smith mends all that is worn down, for its price', async () => {
   expect(prices[0]).toBeGreaterThan(0);
 });
 
+const annAsks = (action: number) => ann.client.tradeReply(action, bob.objectIdx);
+const bobAsks = (action: number) => bob.client.tradeReply(action, ann.objectIdx);
+
+async function beginTrade(): Promise<void> {
+  await bob.ask(() => annAsks(codes.TRADE_ACTION_REQUEST), 'trade_action');
+  await ann.ask(() => bobAsks(codes.TRADE_ACTION_ACCEPT), 'trade_action');
+}
+
+async function lockTrade(): Promise<void> {
+  await bob.ask(() => annAsks(codes.TRADE_ACTION_LOCK), 'trade_action');
+  await ann.ask(() => bobAsks(codes.TRADE_ACTION_LOCK), 'trade_action');
+}
+
 test.each([
   ['swaps what both have locked and confirmed', 0, 4, codes.TRADE_ACTION_EXECUTE],
   ['ends when something else lies where the offer was', 100, 0, codes.TRADE_ACTION_CANCEL],
 ])('a trade %s', async (_name, decoy, gained, end) => {
   const before = wealth();
   const flasks = countOf(bob.character.bag, FLASK);
-  const annAsks = (action: number) => ann.client.tradeReply(action, bob.objectIdx);
-  const bobAsks = (action: number) => bob.client.tradeReply(action, ann.objectIdx);
-  await bob.ask(() => annAsks(codes.TRADE_ACTION_REQUEST), 'trade_action');
-  await ann.ask(() => bobAsks(codes.TRADE_ACTION_ACCEPT), 'trade_action');
+  await beginTrade();
   const slot = slotOf(ann, FLASK);
   const offer = await bob.ask(() => ann.client.tradeAddItem(0, slot, 4), 'trade_item');
   expect(offer).toMatchObject({ tradeSlot: 0, item: { ...FLASK, quantity: 4 } });
   expect(await ann.ask(() => bob.client.tradeAddRuze(70), 'trade_ruze')).toEqual({ amount: 70 });
-  await bob.ask(() => annAsks(codes.TRADE_ACTION_LOCK), 'trade_action');
-  await ann.ask(() => bobAsks(codes.TRADE_ACTION_LOCK), 'trade_action');
+  await lockTrade();
   if (decoy) {
     ann.character.bag.slots[decoy] = makeItem(ITEMTYPE.NATURAL, 1, 5);
     ann.client.equipItem(decoy, slot);
@@ -110,6 +130,38 @@ test.each([
   expect(await ann.ask(() => bobAsks(codes.TRADE_ACTION_EXECUTE), 'trade_action')).toMatchObject({ action: end });
   expect(countOf(bob.character.bag, FLASK)).toBe(flasks + gained);
   expect(wealth()).toEqual(before);
+});
+
+test.each<[anns: number, bobs: number, told: string[]]>([
+  [1, 1, []],
+  [1, 2, ["Your bag has no room for Warden's offer.", "Torv's bag has no room for your offer."]],
+  [2, 1, ["Warden's bag has no room for your offer.", "Your bag has no room for Torv's offer."]],
+])('full bags trade %i hats for %i', async (anns, bobs, told) => {
+  const traders = [ann, bob];
+  const bags = traders.map(({ character }) => character.bag);
+  const before = bags.map(({ money, slots }) => ({ money, slots: [...slots] }));
+  const hats = [2, 3].map((itemNo) => ({ itemType: ITEMTYPE.HELMET, itemNo }));
+  await beginTrade();
+  for (const [i, { client }] of traders.entries()) {
+    client.tradeAddRuze(50);
+    for (let place = 0; place < [anns, bobs][i]; place++) {
+      client.tradeAddItem(place, bags[i].add(makeItem(ITEMTYPE.HELMET, hats[i].itemNo)!), 1);
+    }
+    while (bags[i].freeSlot()) bags[i].add(makeItem(ITEMTYPE.HELMET, 1)!);
+  }
+  await lockTrade();
+  await Promise.all([
+    ann.ask(() => annAsks(codes.TRADE_ACTION_EXECUTE), 'trade_action'),
+    bob.ask(() => bobAsks(codes.TRADE_ACTION_EXECUTE), 'trade_action'),
+  ]);
+
+  const owned = bags.map((bag) => hats.map((hat) => countOf(bag, hat)));
+  const money = bags.map((bag) => bag.money);
+  for (const [i, { slots }] of before.entries()) Object.assign(bags[i].slots, slots);
+  expect(owned.flat()).toEqual(told.length > 0 ? [anns, 0, 0, bobs] : [0, bobs, anns, 0]);
+  expect(money).toEqual(before.map((bag) => bag.money));
+  const notices = traders.flatMap(({ heard }) => heard.filter(([event]) => event === 'chat_whisper'));
+  expect(notices.map(([, line]) => line)).toEqual(told.map((message) => ({ senderName: 'Server', message })));
 });
 
 test('who accepts a trade that cannot begin hears that it is over', async () => {
@@ -184,15 +236,14 @@ test('what is bound to its owner leaves the bag in no way', async () => {
   const openStall = () => ann.client.openShop('Dresses', [{ slot, item: dress, count: 1, price: 1 }], []);
   expect(await ann.ask(openStall, 'chat_whisper')).toMatchObject({ message: 'That item cannot be traded.' });
 
-  await bob.ask(() => ann.client.tradeReply(codes.TRADE_ACTION_REQUEST, bob.objectIdx), 'trade_action');
-  await ann.ask(() => bob.client.tradeReply(codes.TRADE_ACTION_ACCEPT, ann.objectIdx), 'trade_action');
+  await beginTrade();
   const offerBoth = () => {
     ann.client.tradeAddItem(0, slot, 1);
     ann.client.tradeAddRuze(1);
   };
   await bob.ask(offerBoth, 'trade_ruze');
   expect(bob.heard.map(([event]) => event)).not.toContain('trade_item');
-  await bob.ask(() => ann.client.tradeReply(codes.TRADE_ACTION_CANCEL, bob.objectIdx), 'trade_action');
+  await bob.ask(() => annAsks(codes.TRADE_ACTION_CANCEL), 'trade_action');
 
   const letGo = () => {
     ann.client.dropItem(slot, 1);

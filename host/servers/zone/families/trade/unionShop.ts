@@ -4,12 +4,11 @@ import { ITEMTYPE, MAX_STACK_SIZE } from '#src/constants/items';
 import { type UnionEntry, UnionShopData } from '#src/gamedata/trade/union/UnionShopData';
 import * as packets from '#src/net/packets/game/trade/itemMall';
 import { npcTradeResult } from '#src/net/packets/game/trade/shops';
+import { moveUnionPoints, UNION_ID } from '../../rules/union';
 import type { Player, ZoneFamily } from '../../types';
 
 const { HELMET, ARMOR, ARMS, BOOTS, BACK, JEWEL, WEAPON, SHIELD, USE, GEM } = ITEMTYPE;
 
-/** The union house to which everyone here belongs. */
-export const UNION_ID = 1;
 /** The rows before it are those of other houses. */
 const FIRST_INDEX = 12;
 
@@ -49,7 +48,7 @@ function buy(player: Player, index: number, count: number): number {
   if (price > vault.unionPoints) return UnionShopData.NO_POINTS;
   const slot = bag.add(item);
   if (slot === 0) return UnionShopData.NO_ROOM;
-  vault.unionPoints -= price;
+  moveUnionPoints(player, -price);
   player.push(npcTradeResult, { money: bag.purse, updates: bag.now(slot) });
   return UnionShopData.OK;
 }

@@ -13,6 +13,7 @@ import { giveItem, giveMoney } from '../belongings';
 import { noteDeed } from '../character/achievements';
 import { gainExp } from '../character/growth';
 import { layDown } from '../combat/loot';
+import { moveUnionPoints } from '../union';
 
 const MINUTE_MS = 60_000;
 
@@ -51,6 +52,9 @@ export function carryOut(player: Player, actions: readonly QuestAction[], questI
         break;
       case 'giveMoney':
         giveMoney(player, action.amount);
+        break;
+      case 'giveUnionPoints':
+        moveUnionPoints(player, action.amount);
         break;
       case 'raiseClan':
         player.zones.clans.raise(player.character, action.cost);

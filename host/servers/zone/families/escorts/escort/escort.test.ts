@@ -33,9 +33,9 @@ async function begin(players: number, hold = false) {
 test.each([4, 2])('a company of %i brings the egg home by itself, is paid, and goes back', async (players) => {
   const { company, run, egg } = await begin(players);
   const { account, character } = company[0].player;
-  const tokens = account.vault.unionPoints;
+  const tokens = account.vault.unionTokens;
   await passUntil(() => run.isOver);
-  expect([egg.state, account.vault.unionPoints - tokens, character.zoneNo]).toEqual([EGG.DELIVERED, 5, 1]);
+  expect([egg.state, account.vault.unionTokens - tokens, character.zoneNo]).toEqual([EGG.DELIVERED, 5, 1]);
   expect(zones.creatures.filter(({ zoneNo }) => zoneNo === run.zoneNo)).toEqual([]);
 });
 

@@ -1,5 +1,6 @@
 import type { Account } from '#host/servers/Account';
 import { givePrize } from '#host/servers/zone/rules/belongings';
+import { giveTokens } from '#host/servers/zone/rules/union';
 import type { Player } from '#host/servers/zone/types';
 import { SOURCE } from '#src/gamedata/staff/pointSources';
 import { ESCORT_BONUS as BONUS, eggResult } from '#src/net/packets/game/escorts/dragonEgg';
@@ -25,10 +26,9 @@ export function pay({ player, deeds }: Member, wards: number, success: boolean):
     ruze: isPaid ? PAY.ruze : 0,
   };
 
-  account.vault.unionPoints += reward.tokens;
-
   if (isPaid) restingUntil.set(account, zones.now + 60_000 * TERMS.cooldownMinutes);
   givePrize(player, reward, SOURCE.DRAGONEGG);
+  giveTokens(player, reward.tokens);
   player.push(eggResult, {
     success,
     delivered: success,
