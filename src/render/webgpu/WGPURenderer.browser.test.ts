@@ -273,13 +273,14 @@ describe('a recorded chunk', () => {
   let part: THREE.Mesh<THREE.BufferGeometry, THREE.ShaderMaterial>;
   let hidden: THREE.Object3D;
   let effect: THREE.Object3D;
+  let tree: THREE.Object3D;
 
   beforeEach(async () => {
     chunk = set(new Scenery(), { name: 'CHUNK_32_32' });
     part = ball(registered('staticobj'), -0.8, 0.6) as typeof part;
     hidden = set(ball(registered('terrain'), 0, 0.3), { visible: false });
     effect = new THREE.Object3D().add(ball(registered('particle'), 0, 0.4)).translateY(1);
-    const tree = ball(registered('staticobj_tree', { transparent: true, alphaTest: 0.5 }), 0.8, 0.6);
+    tree = ball(registered('staticobj_tree', { transparent: true, alphaTest: 0.5 }), 0.8, 0.6);
     stage.add(chunk.add(new THREE.Object3D().add(part), hidden, effect, tree));
     chunk.updateWorldMatrix(true, true);
     chunk.settle(tree);
@@ -293,6 +294,7 @@ describe('a recorded chunk', () => {
     ['an effect gets a particle', 0, () => effect.add(ball(registered('particle'), 1, 0.4))],
     ['vertices change in place', 0, () => part.geometry.scale(1, 0.5, 1)],
     ['a part is added', 1, () => part.parent!.add(ball(registered('staticobj'), 0, 0.4))],
+    ['a still thing of glass gets a solid part', 1, () => chunk.settle(tree.add(ball(registered('staticobj'), 0, 2)))],
     ['a part is removed', 1, () => part.removeFromParent()],
     ['what a part hangs on is hidden', 1, () => (part.parent!.visible = false)],
     ['a hidden part is shown', 1, () => (hidden.visible = true)],

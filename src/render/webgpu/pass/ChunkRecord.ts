@@ -111,7 +111,7 @@ export class ChunkRecord {
   /** Takes its marks off the scene. */
   unmark(): void {
     this.root.__wgpuChunk = undefined;
-    for (const branch of [...this.dynRoots, ...this.stillRoots]) branch.__wgpuDyn = false;
+    for (const branch of this.dynRoots) branch.__wgpuDyn = false;
   }
 
   #survey(node: SceneNode, offers: Map<SceneNode, number>): number {
@@ -133,9 +133,14 @@ export class ChunkRecord {
   ): void {
     if (!node.visible) this.#hidden.push(node);
     else if (offers.get(node) === DRAWABLE) {
-      node.__wgpuDyn = true;
-      (room ? this.stillRoots : this.dynRoots).push(node);
-      if (room) rooms.push(room);
+      if (room) {
+        // Not marked: what a still thing gains has come late, and may reach beyond its box.
+        this.stillRoots.push(node);
+        rooms.push(room);
+      } else {
+        node.__wgpuDyn = true;
+        this.dynRoots.push(node);
+      }
     } else if (offers.get(node) === RECORDABLE) {
       this.#watch.push(node);
       const item = this.#recordable(node);
