@@ -1,7 +1,10 @@
 import { fork } from 'node:child_process';
+import { once } from 'node:events';
 import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { expect, it } from 'vitest';
+import { type AddressInfo, connect } from 'node:net';
+import { text } from 'node:stream/consumers';
+import { expect, it, onTestFinished } from 'vitest';
+import { startHost } from './startHost';
 
 /** Starts the host as `npm start` does, and answers what it says first. */
 async function start(PORT: string): Promise<{ says: string; stop(): Promise<unknown> }> {
@@ -44,4 +47,27 @@ it('prints the address to open, or what is wrong with the port, and ends with wh
     other.close();
     await Promise.all([good.stop(), busy.stop(), wrong.stop()]);
   }
+});
+
+it('answers one request of a connection at a time, however many it is sent at once', async () => {
+  const host = await startHost({ production: true });
+  onTestFinished(() => host.close());
+  const call = (requests: string) => {
+    const { port, hostname } = new URL(host.url);
+    const caller = connect(Number(port), hostname).on('error', () => {});
+    caller.write(requests);
+    return caller;
+  };
+  const get = (path: string, more = '') => `GET ${path} HTTP/1.1\r\nHost: host\r\n${more}\r\n`;
+
+  const answers = await text(call(get('/appversion').repeat(4999) + get('/appversion', 'Connection: close\r\n')));
+  expect(answers.split('minBuildStamp')).toHaveLength(5001);
+
+  const underWay: string[] = [];
+  host.faults.take = (path) => {
+    underWay.push(path);
+    return 'stall';
+  };
+  await once(call(get(`/data/3DDATA/STB/LIST_ZONE.STB?s=${host.sessions.mint()}`).repeat(50_000)), 'data');
+  expect(underWay).toHaveLength(1);
 });

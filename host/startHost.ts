@@ -8,6 +8,7 @@ import { reconnectGrace } from '#src/net/transport/reconnectGrace';
 import { dataRoute } from './data/dataRoute';
 import { Faults } from './data/Faults';
 import { Sessions } from './data/Sessions';
+import { answerInTurn } from './http/answerInTurn';
 import { CompressedCopies } from './http/CompressedCopies';
 import { listener } from './http/listener';
 import type { Route } from './http/Route';
@@ -105,6 +106,7 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   const { graceMs = pageGraceMs + SPARE_MS, ...heartbeat } = options.relay ?? {};
   const line = { maxHttpBufferSize: LONGEST_MESSAGE, ...HEARTBEAT, ...heartbeat };
   const io = new Server(http, { cors: { origin: '*' }, serveClient: false, ...line });
+  answerInTurn(http);
   io.engine.on('headers', (own) => Object.assign(own, Object.fromEntries(headers)));
   io.on('connection', (socket) => {
     const token = sessions.mint();
