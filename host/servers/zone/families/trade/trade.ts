@@ -13,6 +13,7 @@ import { isSameItem } from '#src/gamedata/bag/items/isSameItem';
 import { npcTradeResult } from '#src/net/packets/game/trade/shops';
 import * as packets from '#src/net/packets/game/trade/trade';
 import type { Item } from '#src/net/packets/values/packedItem';
+import { notice } from '../../rules/notices';
 import type { Player, ZoneFamily } from '../../types';
 
 const TRADE_SLOTS = 10;
@@ -46,22 +47,37 @@ function end(player: Player): void {
   if (partner) sides.delete(partner);
 }
 
-/** Hands one side's offer to the other; false when the bag holds something else by now, or it finds no room. */
-function handOver(from: Player, to: Player): boolean {
-  const { offers, money } = sides.get(from)!;
-  if (!from.character.bag.pay(money)) return false;
-  to.character.bag.money += money;
-  return [...offers.values()].every(({ slot, item: shown, count }) => {
-    const item = from.character.bag.take(slot, count);
-    return item && isSameItem(item, shown) && to.character.bag.add(item) > 0;
+/** Takes out what a player has offered; nothing comes of it when the bag holds something else by now. */
+function takeOffer(player: Player): Item[] | null {
+  const { offers, money } = sides.get(player)!;
+  const { bag } = player.character;
+  const goods = [...offers.values()].map(({ slot, item: shown, count }) => {
+    const item = bag.take(slot, count);
+    return item && isSameItem(item, shown) ? item : null;
   });
+  return bag.pay(money) && goods.every((item) => item !== null) ? goods : null;
+}
+
+/** Puts in what the partner has offered. Both hear it when there is no room. */
+function receive(player: Player, partner: Player, goods: Item[]): boolean {
+  const { bag, name } = player.character;
+  bag.money += sides.get(partner)!.money;
+  if (bag.addAll(goods)) return true;
+  notice(player, `Your bag has no room for ${partner.character.name}'s offer.`);
+  notice(partner, `${name}'s bag has no room for your offer.`);
+  return false;
 }
 
 /** Both get the other's offer, or everything stays as it was. */
 function exchange(one: Player, other: Player): boolean {
   const bags = [one.character.bag, other.character.bag];
   const before = bags.map(({ slots }) => [...slots]);
-  if (!allOrNothing(bags, () => handOver(one, other) && handOver(other, one))) return false;
+  const isDone = allOrNothing(bags, () => {
+    // Both offers leave first, so that full bags can swap
+    const [ones, others] = [takeOffer(one), takeOffer(other)];
+    return !!ones && !!others && receive(one, other, others) && receive(other, one, ones);
+  });
+  if (!isDone) return false;
   for (const [i, player] of [one, other].entries()) {
     const { bag } = player.character;
     const changed = [...bag.slots.keys()].filter((slot) => bag.at(slot) !== before[i][slot]);
