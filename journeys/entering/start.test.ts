@@ -47,6 +47,17 @@ const started = (page: Page) =>
   page.waitForFunction(() => globalThis.StateManager?._activeState && document.getElementById('loadScreen')!.hidden);
 const wallOf = (page: Page) => page.locator('#fatalOverlayBody');
 
+/** Loads the page anew while the host refuses its style sheet twice; the load screen must get its look all the same. */
+async function loseStyles(page: Page): Promise<void> {
+  let refusals = 2;
+  await page.route(/\/(boot|assets)\/[^/]+\.css$/, (route) =>
+    refusals-- > 0 ? route.fulfill({ status: 503 }) : route.continue(),
+  );
+  await page.reload({ waitUntil: 'commit' });
+  await page.waitForFunction(() => getComputedStyle(document.getElementById('loadScreen')!).position === 'fixed');
+  expect(refusals).toBeLessThan(0);
+}
+
 test('the page boots into the empty state, runs frames and flies the debug camera', async ({ onTestFinished }) => {
   const { page, errors, close } = await openGame({ path: '/#state=empty' });
   onTestFinished(close);
@@ -79,6 +90,13 @@ test('the page boots into the empty state, runs frames and flies the debug camer
   await page.keyboard.press('w');
   expect(await page.title()).toBe('The game heard a key');
   expect(errors).toEqual([]);
+  await loseStyles(page);
+});
+
+test('the built page, too, asks again for a style sheet that was refused', async () => {
+  const page = await game.newPage();
+  await loseStyles(page);
+  await page.close();
 });
 
 test('an error takes the card in the world, and fills the screen once outside it', async () => {
