@@ -5,6 +5,7 @@ import { FIRST_CART_SLOT, makeItem } from '#host/servers/itemRows';
 import { changeFuel, fuelOf } from '#host/servers/zone/rules/riding';
 import { PLACES } from '#sampleworld/tables/zones/places';
 import { ITEMTYPE } from '#src/constants/items';
+import { onScreen } from '../support/handsOn';
 import { openPlayground, type Playground, type Visitor } from '../support/openPlayground';
 
 const [AURELIA, HER_WHISTLE, LAMP_OIL] = [3826, 847, 7];
@@ -94,6 +95,9 @@ test('a cart takes a passenger, runs dry, and is filled again', async () => {
   await bob.page.locator('.button', { hasText: 'Accept' }).click();
   await told(bob.page, 'You climb onto their cart.');
   await bothSee(bob, 'back seat');
+  const chest = await onScreen(bob.page, player.position, 1.1);
+  await bob.page.mouse.dblclick(chest.x, chest.y);
+  await bob.page.locator('.npc-menu .listitem', { hasText: 'Get Off' }).waitFor();
 
   changeFuel(player, 1 - fuelOf(player));
   await told(page, 'Your cart is low on fuel (1%).');

@@ -173,7 +173,7 @@ export class Pawn {
     if (this.blobShadow) this.blobShadow.visible = Settings.get('showShadows');
     this.poseCulled = this.#maySkipPoses() && !this.#isPoseDue();
     this.#turn(delta);
-    this.#carryPickBox();
+    this._carryPickBox();
   }
 
   /** May be called any number of times. */
@@ -241,8 +241,11 @@ export class Pawn {
     rotation.z = Math.abs(angle) > step ? rotation.z + Math.sign(angle) * step : this.direction;
   }
 
-  /** Goes by the first bone itself: the matrices that were last drawn with stay behind while a body is out of sight. */
-  #carryPickBox(): void {
+  /**
+   * Puts it where the body is, again for whoever moves that later in a frame. It goes by the first bone itself: the
+   * matrices that were last drawn with stay behind while a body is out of sight.
+   */
+  _carryPickBox(): void {
     const bone = this.skel?.bones[0];
     if (!bone) return;
     this.boundingBoxObj.position

@@ -53,11 +53,20 @@ function pass(seconds: number, speed = 0, rate = 60): void {
   }
 }
 
+/** Lets the clothes come, by whose bounds a click finds their wearer. */
+async function land(): Promise<void> {
+  while (pawn.isLoading) {
+    pass(1 / 60);
+    await Promise.resolve();
+  }
+}
+
 const placeOf = (bone: number) => pawn.skel!.bones[bone].getWorldPosition(new THREE.Vector3());
 const isArmed = () => pawn.modelParts[AVTBODYPART.Weapon]!.meshes[0].visible;
 
-test.each(MOUNTS)('hands or feet keep their place on $name, at rest and on the way', ({ npcId, stand }) => {
+test.each(MOUNTS)('a rider of $name holds on and can be clicked, at rest and on the way', async ({ npcId, stand }) => {
   pawn.owner!.setMount(npcId);
+  await land();
   for (const speed of [0, 8]) {
     if (speed) pawn.playRunMotion();
     pass(2.1, speed);
@@ -65,6 +74,8 @@ test.each(MOUNTS)('hands or feet keep their place on $name, at rest and on the w
     const [bone, ...point] = (seatRow!.feet ?? seatRow!.grips)![0];
     const contact = body!.skel.bones[bone].localToWorld(new THREE.Vector3(...point));
     expect(placeOf(stand ? RIDER_BONE_LFOOT : RIDER_BONE_LHAND).distanceTo(contact)).toBeLessThan(0.03);
+    const pickBox = new THREE.Box3().setFromObject(pawn.boundingBoxObj);
+    expect(pickBox.containsPoint(placeOf(RIDER_BONE_CHEST))).toBe(true);
   }
 });
 

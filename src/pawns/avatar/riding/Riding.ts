@@ -127,6 +127,8 @@ export class Riding {
       else if (this.hasNativeSeat || this.sitsBehind) seatCartRider(pawn, pawn.skel);
       else if (this.isDriving) sinkIntoWalker(pawn, pawn.skel);
       this.cart.mirrorSuit(pawn.skel);
+      // The seat has moved the body.
+      pawn._carryPickBox();
     }
     // By both, since either may have the later turn in a frame.
     if (this.passenger) placeBackSeatRider(pawn, this.passenger);

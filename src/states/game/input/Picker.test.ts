@@ -17,7 +17,11 @@ beforeEach(() => {
   vi.stubGlobal('Settings', { get: () => 'attack' });
   vi.stubGlobal('EffectManager', { loadEffectByIdx: () => null });
   const targeting = { set() {}, clear() {} };
-  const game = { targeting, following: { giveUpFor() {} }, input: { isStickOnScreen: () => false } };
+  const game = {
+    targeting,
+    following: { giveUpFor() {}, isFollowing: () => false },
+    input: { isStickOnScreen: () => false },
+  };
   picker = new Picker(game as unknown as GameState);
 });
 afterEach(() => {
@@ -43,4 +47,15 @@ test.each([
   picker.pick(point, isTouch);
   picker.pickTwice(point, isTouch);
   expect([land.requests('moveTo'), land.said.length, menus]).toEqual([walks, hints, 0]);
+});
+
+test.each([
+  [true, 1],
+  [false, 0],
+])('a double click just beside a driver opens their menu for who rides with them (%s)', (isRiding, opened) => {
+  const driver = land.other(0.5, { driving: true });
+  if (isRiding) land.player.backSeatOf = driver;
+  vi.spyOn(GZM, 'rayPick').mockReturnValue({ object: null, point: BEHIND });
+  picker.pickTwice({ clientX: 400, clientY: 300 }, false);
+  expect(menus).toBe(opened);
 });

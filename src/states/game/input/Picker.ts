@@ -64,11 +64,13 @@ export class Picker {
     const game = this.#game;
     const ray = rayThrough(point);
     const hit = pickWorld(ray);
-    if (hit?.object ? hit.object === MC : isTouch && isNearFinger(ray, MC)) {
+    // From a back seat little of the driver is seen, who lets the player off: beside them is near enough, for a mouse too.
+    const isPassenger = MC.backSeatOf !== null;
+    if (hit?.object ? hit.object === MC : isTouch && !isPassenger && isNearFinger(ray, MC)) {
       game.gameUI?.toggleRadialBar(point.clientX, point.clientY);
       return;
     }
-    const object = objectOf(hit, ray, isTouch);
+    const object = objectOf(hit, ray, isTouch || isPassenger);
     if (!object) return;
     if (GC.canAttackObj(object)) {
       if (game.auto.retargets(object)) return;
