@@ -1,10 +1,12 @@
 /**
  * A double click belongs to the window in which it began. When its first click closes that window or opens another,
- * the second would answer a question that the player hasn't read, or use what lay below: it reaches nobody.
+ * the second would answer a question that the player hasn't read, use what lay below, or ask the same once more: it
+ * reaches nobody.
  */
 export function guardDoubleClicks(): void {
   /** Weak, since the window may be gone. None for a press outside all windows. */
   let lastPressed: WeakRef<Element> | null = null;
+  let lastQuestion = -1;
   let isStray = false;
 
   const swallow = (event: MouseEvent) => {
@@ -15,8 +17,11 @@ export function guardDoubleClicks(): void {
   };
   const onPress = (event: MouseEvent) => {
     const pressed = event.target instanceof Element ? event.target.closest('.dialog') : null;
-    isStray = event.detail > 1 && pressed !== (lastPressed ? lastPressed.deref() : null);
+    const question = ui._dialogs.findLast(({ isQuestion }) => isQuestion)?._serial ?? -1;
+    const isElsewhere = pressed !== (lastPressed ? lastPressed.deref() : null);
+    isStray = event.detail > 1 && (isElsewhere || question > lastQuestion);
     lastPressed = pressed && new WeakRef(pressed);
+    lastQuestion = question;
     swallow(event);
   };
   window.addEventListener('mousedown', onPress, { capture: true });

@@ -38,10 +38,10 @@ export function askToAccept(
 
 export const askToAcceptInZone: typeof askToAccept = (...request) => closeWithZone(askToAccept(...request));
 
-/** What other players want, by the wish and who has it. */
+/** By what is asked for, and by or about whom. */
 const requests = new Map<string, Dialog>();
 
-/** Opens the question unless the same one is open: whoever asks fifty times over fills no screen. */
+/** Opens the question unless the same one is open: a player who asks fifty times over fills no screen, nor does a button. */
 export function askOnce(request: string, open: () => Dialog): void {
   if (requests.has(request)) return;
   const question = open();

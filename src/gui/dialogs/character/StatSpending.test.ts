@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { McStats } from '#src/gamedata/character/McStats';
 import { planStatSpend } from '#src/gamedata/character/planStatSpend';
+import { Box } from '#src/helpers/dispatch/testing/Box';
 import { StatSpending } from './StatSpending';
 
 afterEach(() => vi.useRealTimers());
@@ -24,6 +25,17 @@ function run() {
   const sentAfter = (ms: number) => vi.advanceTimersByTime(ms) && addStatPoint.mock.calls.length;
   return { spending, sentAfter };
 }
+
+test('asks once about each stat, however often its button is pressed', () => {
+  const boxes: Box[] = [];
+  vi.stubGlobal('ui', { messageBox: (message: string) => boxes[boxes.push(new Box(message)) - 1] });
+  const spending = new StatSpending({ stats: { str: 10, dex: 10 } as McStats, statPoints: 70 });
+  for (const statId of [0, 0, 1]) spending._maxStat(statId);
+  expect(boxes).toHaveLength(2);
+  boxes[0].close();
+  spending._maxStat(0);
+  expect(boxes).toHaveLength(3);
+});
 
 test('sends in waves, and one run at a time', () => {
   const { spending, sentAfter } = run();

@@ -1,4 +1,5 @@
 import { planStatSpend, type StatPlan } from '#src/gamedata/character/planStatSpend';
+import { askOnce } from '#src/helpers/dispatch/questions';
 import { STAT_KEYS } from '#src/net/packets/game/character/training';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { counted } from '#src/util/text/counted';
@@ -24,7 +25,9 @@ export class StatSpending {
     if (this.#nextWave || steps === 0) return;
     const points = counted(spent, 'stat point');
     const question = `Spend ${points} to raise ${STAT_SPEND_NAMES[statId]} from ${value - steps} to ${value}?`;
-    ui.messageBox(question, ['Yes', 'No']).on('yes', () => this._runStatSpend(statId));
+    askOnce(`raise ${statId}`, () =>
+      ui.messageBox(question, ['Yes', 'No']).on('yes', () => this._runStatSpend(statId)),
+    );
   }
 
   /** Planned anew, for the game went on behind the question; but only once, for the answers lag behind the waves. */

@@ -80,6 +80,17 @@ it('leaves the box below for a click of its own', async () => {
   expect(answers).toEqual(['ok', 'drop']);
 });
 
+it('opens once for a double click that begins on its opener, beside which it stands', async () => {
+  const opener = ui.dialog('messagebox');
+  for (const align of ['alignLeftEdge', 'alignTopEdge'] as const) opener[align](0);
+  const button = ui.button(ui.Button.Create()).on('clicked', () => hear(ui.messageBox('Sure?', ['Drop', 'Cancel'])));
+  button.text('Drop');
+  opener.find('.button-area').append(button._element);
+  await realClicks(middle(button._element), 2);
+  expect(ui._dialogs).toHaveLength(2);
+  for (const each of ui._dialogs.slice()) each.close();
+});
+
 it('takes the keys from the button that opened it, and gives them back', () => {
   const opener = document.createElement('button');
   ui._element.append(opener);

@@ -4,6 +4,7 @@ import './questlist.css';
 import { TYPE_QUEST_REQ_DEL } from '#src/constants/serverCodes';
 import { chainPosition, chainSuffix, questEntry, questItemName } from '#src/gamedata/quests/guide/wording';
 import { QuestData } from '#src/gamedata/quests/QuestData';
+import { askOnce } from '#src/helpers/dispatch/questions';
 import { createElement, createText } from '#src/platform/dom';
 import { Dialog } from '../../widgets/Dialog';
 import { askYesNo } from '../questions/askCount';
@@ -150,13 +151,14 @@ export class QuestListDialog extends Dialog<{ 'quest-abandoned': [slot: number, 
   _abandonQuest(): void {
     const questID = this.#log.quests?.[this._selected]?.id;
     if (!questID) return;
-    askYesNo('Are you sure you want to abandon this quest?', () => {
+    const abandon = () => {
       // The log may have closed up while the question stood.
       const slot = this.#log.findQuestByID(questID);
       if (slot < 0 || !this._element) return;
       this.emit('quest-abandoned', slot, questID);
       netGame?.questRequest(TYPE_QUEST_REQ_DEL, slot, questID);
-    });
+    };
+    askOnce(`abandon ${questID}`, () => askYesNo('Are you sure you want to abandon this quest?', abandon));
   }
 }
 

@@ -172,8 +172,8 @@ test.each([
 ])('"%s" to giving up quest 2, when the log has become %j', (answer, held, requests) => {
   hold(1, 2);
   ui.questListDialog(log).showQuest(1);
-  press('.abandon');
+  for (let i = 0; i < 2; i++) press('.abandon');
   hold(...held);
   press('.button-area .button', answer);
-  expect(sent).toEqual(requests);
+  expect([sent, all('.message-box')]).toEqual([requests, []]);
 });
