@@ -29,6 +29,7 @@ const deny = (player: Player, reason: number) => player.push(packets.duelDenied,
 class Bout implements EventRules {
   readonly challenger: Player;
   readonly target: Player;
+  readonly refusesHelp = true;
   readonly #stake: number;
   readonly #phases: Phases<PhaseName>;
 

@@ -37,6 +37,7 @@ const crowns = new WeakMap<Character, number>();
 
 /** One round of the tournament, from its lobby to the way home. It is open once made. */
 export class Tournament implements EventRules {
+  readonly refusesHelp = true;
   readonly #zones: Zones;
   readonly #round: number;
   readonly #phases: Phases<PhaseName>;

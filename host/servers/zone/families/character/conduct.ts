@@ -4,7 +4,7 @@ import { CartData } from '#src/gamedata/pets/CartData';
 import * as packets from '#src/net/packets/game/character/conduct';
 import { stopFight } from '../../rules/combat/fighting';
 import { bless } from '../../rules/combat/skills';
-import { isKeptOnFoot } from '../../rules/events/eventRules';
+import { isKeptOnFoot, rulesOf } from '../../rules/events/eventRules';
 import { notice } from '../../rules/notices';
 import { isDead } from '../../rules/presence';
 import { cartOf, isCarried, isRiding } from '../../rules/riding';
@@ -47,7 +47,9 @@ function cartRefusalOf(player: Player): string | null {
 }
 
 export function buff(player: Player): void {
-  if (!isDead(player)) bless(player, player, FAIRY_BUFF);
+  if (isDead(player)) return;
+  if (rulesOf(player)?.refusesHelp) notice(player, 'The fairy takes no sides.');
+  else bless(player, player, FAIRY_BUFF);
 }
 
 /** How players sit, walk and drive, stand up again after death, and arrange their quick bar. */

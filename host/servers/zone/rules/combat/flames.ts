@@ -6,6 +6,7 @@ import { NPC_DATA, SKILL } from '#src/loaders/columns';
 import { mobSpawn, objectGone } from '#src/net/packets/game/zone/objects';
 import { NETOBJCMD, TEAM } from '#src/net/packets/values/objectCodes';
 import type { Player } from '../../types';
+import { mayHelp } from '../events/eventRules';
 import { isDead } from '../presence';
 
 /** Metres beside its owner, on the side where no pet comes out. */
@@ -76,11 +77,12 @@ function putOut(owner: Player, flame: Flame): void {
 }
 
 /** Its skill's first group gives back a share of health, the second one of mana. The next refresh tells of it. */
-function warm({ zones, zoneNo }: Player, { position }: Flame, cells: readonly number[]): void {
+function warm(owner: Player, { position }: Flame, cells: readonly number[]): void {
   const raised = (now: number, most: number, column: number) =>
     Math.min(most, now + Math.ceil((most * cells[column]) / 100));
-  for (const player of zones.in(zoneNo)) {
+  for (const player of owner.zones.in(owner.zoneNo)) {
     if (isDead(player) || player.position.distanceTo(position) > cells[SKILL.AOE_RANGE] / 100) continue;
+    if (!mayHelp(owner, player)) continue;
     const { character, reckoned } = player;
     character.hp = raised(character.hp, reckoned.maxHp, SKILL.BUFF_PERCENT1);
     character.mp = raised(character.mp, reckoned.maxMp, SKILL.BUFF_PERCENT2);

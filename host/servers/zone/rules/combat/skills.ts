@@ -14,7 +14,8 @@ import { hpUpdate } from '#src/net/packets/game/character/character';
 import * as packets from '#src/net/packets/game/combat/combat';
 import { TICK_MS } from '../../const';
 import type { Fighter, Player } from '../../types';
-import { mayHarm, rulesOf } from '../events/eventRules';
+import { mayHarm, mayHelp, rulesOf } from '../events/eventRules';
+import { notice } from '../notices';
 import { oneEach } from '../oneEach';
 import { companionsOf } from '../Party';
 import { isDead, isPlayer, isPresent } from '../presence';
@@ -35,7 +36,7 @@ const NEAR = 3;
 /** When each skill slot of a player can be used again; slot -1 is for all of them. */
 const readyTimesOf = oneEach((_: Player) => new Map<number, number>());
 
-/** A skill on somebody, or on the player and what is around. The server refuses in silence. */
+/** A skill on somebody, or on the player and what is around. What the client refuses too is refused in silence. */
 export function cast(player: Player, slot: number, target?: Fighter): void {
   const { zones, character, objectIdx, zoneNo } = player;
   const skillIdx = character.skills.findBySlot(slot)?.skillIdx ?? 0;
@@ -44,9 +45,12 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
   if (!isCastable(cells[SKILL.TYPE]) || isDead(player) || isStunned(player) || isCarried(player)) return;
   if (character.mp < cells[SKILL.MP_COST] || (target && target.position.distanceTo(player.position) > FARTHEST)) return;
   const isAttack = !isTargetFriendly(row);
-  if (isAttack && target && !mayHarm(player, target)) return;
-  const isForOthers = cells[SKILL.SUMMON_NPC] || (!isAttack && target && target !== player);
-  if (isForOthers && rulesOf(player)?.keepsToSelf) return;
+  const may = isAttack ? mayHarm : mayHelp;
+  if (target && !may(player, target)) {
+    if (!isAttack) notice(player, 'You cannot help others in a contest.');
+    return;
+  }
+  if (cells[SKILL.SUMMON_NPC] && rulesOf(player)?.keepsToSelf) return;
 
   // A party charm gives what its caster knows of another skill.
   const effectIdx = partyCharmRow(character.skills.skills, skillIdx)?.idx ?? skillIdx;
@@ -67,6 +71,7 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
       if (!isPresent(player, zoneNo) || isStunned(player)) return;
       if (cells[SKILL.SUMMON_NPC]) return lightFlame(player, skillIdx);
       for (const each of target ? [target] : around(player, cells, isAttack)) {
+        if (!may(player, each)) continue;
         if (cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_RESURRECTION) revive(player, each, skillIdx);
         else if (isPresent(each, zoneNo)) (isAttack ? hit : bless)(player, each, effectIdx);
       }
@@ -101,10 +106,7 @@ const reachOf = (cells: readonly number[], player: Player): number =>
 
 /** The player with the party, or all foes, in the skill's circle. */
 function around(player: Player, cells: readonly number[], isAttack: boolean): Fighter[] {
-  if (!isAttack) {
-    const isShared = cells[SKILL.AOE_RANGE] && !rulesOf(player)?.keepsToSelf;
-    return isShared ? companionsOf(player, cells[SKILL.AOE_RANGE] / 100) : [player];
-  }
+  if (!isAttack) return cells[SKILL.AOE_RANGE] ? companionsOf(player, cells[SKILL.AOE_RANGE] / 100) : [player];
   const radius = cells[SKILL.AOE_RANGE] / 100 || NEAR;
   return [...player.zones.creatures, ...player.zones.players].filter(
     (other) =>
@@ -116,7 +118,7 @@ function around(player: Player, cells: readonly number[], isAttack: boolean): Fi
 
 /** The fight goes on by hand. */
 function hit(player: Player, foe: Fighter, skillIdx: number): void {
-  if (!mayHarm(player, foe) || rulesOf(foe)?.wardsOffSkills) return;
+  if (rulesOf(foe)?.wardsOffSkills) return;
   const { zones } = player;
   const cells = skillCells(skillIdx);
   const isBullet = cells[SKILL.TYPE] === SKILL_ACTION_TYPE.ACTION_FIRE_BULLET;

@@ -23,6 +23,8 @@ export interface EventRules {
   forbidsItems?: boolean;
   /** Summons nothing; heals, strengthens and revives nobody else. */
   keepsToSelf?: boolean;
+  /** Only from others in the event does anybody take healing, blessing or revival. */
+  refusesHelp?: boolean;
   /** Kept in place. */
   isHeld?(player: Player): boolean;
   /** The player asks to go somewhere; whether it is held is asked afterwards. */
@@ -47,6 +49,13 @@ export const isKeptOnFoot = (player: Player): boolean => rulesOf(player)?.keepsO
 export function mayHarm(attacker: Fighter, target: Fighter): boolean {
   if (attacker === target || rulesOf(target)?.wardsOff?.(attacker, target)) return false;
   return rulesOf(attacker)?.mayHarm?.(attacker, target) ?? !(isPlayer(attacker) && isPlayer(target));
+}
+
+/** Whether one may heal, bless or revive the other. */
+export function mayHelp(helper: Fighter, target: Fighter): boolean {
+  if (helper === target) return true;
+  const [own, theirs] = [rulesOf(helper), rulesOf(target)];
+  return !own?.keepsToSelf && (own === theirs || !theirs?.refusesHelp);
 }
 
 /** In full health, on the spot, whether fallen or not. */
