@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { PLACES } from '#sampleworld/tables/zones/places';
 import { MapManager } from '../MapManager';
 import { enterZone, openWorld } from '../testing/openWorld';
+import { folderOf } from '../testing/testZone';
 import type { ServerGate } from './matchGates';
 import { TELE_GATES, type TeleGate } from './TELE_GATES';
 
@@ -119,6 +120,20 @@ test('whoever is still on the way has no floor to look from', () => {
   expect(stand(map, 5210, 5200, DECK, 3)).toBe(GROUND);
   Object.assign(MC!, { _needsGroundZ: false });
   expect(stand(map, 5210, 5200, DECK)).toBeCloseTo(DECK);
+});
+
+test('a portal that has found its floor looks again when another comes late', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const plate = `${folderOf('ONE')}PLATE.QMS`;
+  const { [plate]: whole } = world.files;
+  world.files[plate] = 500;
+  const map = enter(gate(3, 5200, 5200));
+  expect(stand(map, 5205, 5200, GROUND, 3)).toBe(GROUND);
+  world.files[plate] = whole;
+  vi.runOnlyPendingTimers();
+  vi.useRealTimers();
+  world.settle();
+  expect(stand(map, 5205, 5200, DECK)).toBeCloseTo(DECK);
 });
 
 test("beside a step the zone's own marker knows the floor", () => {

@@ -49,7 +49,7 @@ interface Placement {
 }
 
 /** What the gates need of their zone. */
-type Ground = Pick<MapSurfaces, 'rootObj' | '_chunkLoadedAt' | 'findGroundHeight' | 'findHighPoint'>;
+type Ground = Pick<MapSurfaces, 'rootObj' | 'lateParts' | '_chunkLoadedAt' | 'findGroundHeight' | 'findHighPoint'>;
 
 /**
  * The gates of a zone: which one the player stands in, and the portals that show them.
@@ -67,6 +67,8 @@ export class MapGates {
   readonly #ground: Ground;
   /** None until its gates are loaded. */
   #zone = -1;
+  /** How many parts of the zone had come late when the floors were last looked for. */
+  #lateParts = 0;
 
   constructor(ground: Ground) {
     this.#ground = ground;
@@ -94,6 +96,12 @@ export class MapGates {
   updateWarpPortals(): void {
     const { warps } = this;
     if (warps.length === 0) return;
+    const { length } = this.#ground.lateParts;
+    if (length > this.#lateParts) {
+      // One of them may be the floor of a gate.
+      for (const placement of this._warpPortalState) if (placement) forgetFloor(placement);
+      this.#lateParts = length;
+    }
     const player = this.#findPlayer();
     const now = performance.now();
     for (let i = 0; i < warps.length; i++) this.#updatePortal(i, player, now);
