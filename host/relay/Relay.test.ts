@@ -119,11 +119,22 @@ function sleep(): void {
   line.cut();
 }
 
+/** Cuts the line. When it is back, the faster channel needs another moment. */
+function refuseFastChannel(): void {
+  io.engine.opts.allowRequest = ({ url }, answer) => {
+    const isFast = url!.includes('transport=websocket');
+    if (isFast) delete io.engine.opts.allowRequest;
+    answer(null, !isFast);
+  };
+  line.cut();
+}
+
 test.each([
   ['is cut', () => line.cut()],
   ['goes dead silently', () => line.silence()],
   ['is cut while the page sleeps', sleep],
   ['is closed by the host', () => io.disconnectSockets(true)],
+  ['is cut, and refuses the faster channel once', refuseFastChannel],
   ['is cut again as the page asks to resume', () => cutAgainAt('rr')],
   ['is cut again as the host resumes', () => cutAgainAt('ro')],
 ])('every byte arrives once and in order when the line %s', async (_how, harm) => {
@@ -144,6 +155,7 @@ test.each([
   await until(() => page.heard.length >= said && game.heard.length >= page.sent.length);
   expect(game.heard).toBe(page.sent);
   expect(game.sent.startsWith(page.heard)).toBe(true);
+  await until(() => __tbSocketIo.io.engine.transport.name === 'websocket');
   socket.end();
   await until(() => game.open === 0);
 });

@@ -30,7 +30,8 @@ export class RelayChannel {
 
   constructor(url: string | undefined) {
     this.socket = io(url as string, {
-      transports: ['websocket', 'polling'],
+      // One that fails is left out for as long as the connection lasts. Named again, the faster one gets a second chance.
+      transports: ['websocket', 'polling', 'websocket'],
       tryAllTransports: true,
       reconnectionDelay: 300,
       reconnectionDelayMax: 1000,
