@@ -30,7 +30,7 @@ const welcomed = new WeakSet<Player>();
 
 /** What is said in the zones. */
 export const chat: ZoneFamily = {
-  /** Once a visit, and not before the first zone: until then the client has no chat box. */
+  /** Once a visit, in the first zone. */
   join(player) {
     if (welcomed.has(player)) return;
     welcomed.add(player);
