@@ -160,7 +160,8 @@ test('the tale leads over creatures, a place to find and one that speaks, throug
   await handIn('tree');
 
   await expectGuidance('Quest location');
-  await goTo(5, 5378, 5345);
+  // Just inside the stones.
+  await goTo(5, 5377, 5340.5);
   await pick('Give me a glowcap.', 'Let me start again.', 'please', 'All of you.');
   await expectGuidance('Ansel.* — .*Gull Steps', 'elsewhere');
   await goTo(7, PLACES[7].start.x, PLACES[7].start.y);

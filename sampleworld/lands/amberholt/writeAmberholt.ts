@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import { COLLISION_MODE } from '#src/loaders/models/ModelList';
+import { EVENT_OBJECT_RANGE } from '#src/maps/const';
 import { gatehouse } from '../../landscaping/buildings/gatehouse';
 import { bench, lampPost, signpost, woodpile } from '../../landscaping/buildings/props';
 import { campfire, elderTree, fallenTrunk, menhir, mushrooms, tent, trestle } from '../../landscaping/buildings/wilds';
@@ -32,6 +33,9 @@ const FLOWERS = kinds(3, (seed) => flowers(seed + 90, (['heather', 'charm', 'sno
 const ROCKS = kinds(5, (seed) => boulder(seed + 20, [1, 0.8, 0.75]));
 const CAPS = kinds(3, (seed) => mushrooms(seed, seed === 1 ? 'ember' : 'saddle', 0.24));
 const LOGS = kinds(3, fallenTrunk);
+
+/** Metres from the middle of the ring to its stones. */
+const RING = 8.5;
 
 const upright = new THREE.Vector3();
 
@@ -68,17 +72,18 @@ function build(maker: LandMaker): void {
 
   for (let i = 0; i < 9; i++) {
     const angle = (i / 9) * 2 * Math.PI;
-    const [x, y] = [STONES[0] + 8.5 * Math.cos(angle), STONES[1] + 8.5 * Math.sin(angle)];
+    const [x, y] = [STONES[0] + RING * Math.cos(angle), STONES[1] + RING * Math.sin(angle)];
     // One of them has fallen.
     if (i !== 5) maker.prop(menhir(i, 3.1 + (i % 3) * 0.5), x, y, { turn: angle - Math.PI / 2 });
     else maker.prop(menhir(i, 3.4).turn(Math.PI / 2 - 0.12), x, y, { turn: 1, lift: 0.4 });
   }
   maker.lamp([STONES[0], STONES[1], terrain.heightAt(...STONES) + 3], 13, [0.4, 0.24, 0.6]);
 
-  // In their middle grows one who speaks to whoever comes for a glowcap.
+  // In their middle grows one who speaks to whoever steps between them for a glowcap.
   maker.plant(mushrooms(7, 'frost', 1.1), ...STONES);
   const position = new THREE.Vector3(...STONES, terrain.heightAt(...STONES));
-  maker.put('events', { funcName: 'glowcap-wake', conFilePath: '', position });
+  const scale = new THREE.Vector3().setScalar(RING / EVENT_OBJECT_RANGE);
+  maker.put('events', { funcName: 'glowcap-wake', conFilePath: '', position, scale });
 
   const [campX, campY] = CAMP;
   maker.prop(tent('moss'), campX - 4, campY + 3, { turn: 0.9 });
