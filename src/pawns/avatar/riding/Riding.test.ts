@@ -76,6 +76,7 @@ test.each(MOUNTS)('a rider of $name holds on and can be clicked, at rest and on 
     expect(placeOf(stand ? RIDER_BONE_LFOOT : RIDER_BONE_LHAND).distanceTo(contact)).toBeLessThan(0.03);
     const pickBox = new THREE.Box3().setFromObject(pawn.boundingBoxObj);
     expect(pickBox.containsPoint(placeOf(RIDER_BONE_CHEST))).toBe(true);
+    expect(pickBox.min.z, 'a click on the creature counts, too').toBeCloseTo(pawn.rootObj.position.z);
   }
 });
 
@@ -105,6 +106,7 @@ test('of two creatures the later is shown, and getting off leaves nothing behind
   expect(isArmed()).toBe(false);
   pawn.owner!.setMount(0);
   pass(2);
+  expect(pawn.boundingBoxObj.scale.z).toBe(pawn.boundingBox.getSize(new THREE.Vector3()).z);
   expect([AnimationHandler.count, isArmed(), pawn.rootObj.getObjectByName('body')]).toEqual([players, true, undefined]);
 });
 

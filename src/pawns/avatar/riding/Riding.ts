@@ -129,13 +129,14 @@ export class Riding {
       this.cart.mirrorSuit(pawn.skel);
       // The seat has moved the body.
       pawn._carryPickBox();
+      this.#reachDown();
     }
     // By both, since either may have the later turn in a frame.
     if (this.passenger) placeBackSeatRider(pawn, this.passenger);
     if (this.sitsBehind) placeBackSeatRider(this.driver!, pawn);
     pawn.overhead.liftTarget = this.#headLift();
     const shadow = pawn.blobShadow?.scale;
-    shadow?.setY(shadow.x * (this.mount.body || this.cart.body ? CARRIER_SHADOW_LENGTH : 1));
+    shadow?.setY(shadow.x * (this.#carrier ? CARRIER_SHADOW_LENGTH : 1));
   }
 
   /** A rider is far from where the body rests, which is all that the renderer would go by. */
@@ -149,6 +150,21 @@ export class Riding {
     this.cart.clear();
     this.mount.clear();
     if (this.driver?.riding.passenger === this.#pawn) this.driver.riding.passenger = null;
+  }
+
+  get #carrier() {
+    return this.mount.body || this.cart.body;
+  }
+
+  /** The pick box reaches from a rider down to the ground: a click on the carrier means whom it carries. */
+  #reachDown(): void {
+    const { boundingBox, boundingBoxObj } = this.#pawn;
+    if (boundingBox.isEmpty()) return;
+    const { position, scale } = boundingBoxObj;
+    const height = boundingBox.max.z - boundingBox.min.z;
+    const top = position.z + height / 2;
+    scale.z = this.#carrier ? top : height;
+    position.z = top - scale.z / 2;
   }
 
   get #sitRow(): number {
