@@ -43,7 +43,7 @@ export class MapSurfaces {
   readonly terChunks: THREE.Object3D[] = [];
   /** What rays can meet: the ground, and each static model as a whole. */
   readonly colObjects: THREE.Object3D[] = [];
-  /** Parts of those models that came only after the others, in their order: a floor may lie higher since. */
+  /** What came only after the rest, in its order: parts of those models, or whole ones. A floor may lie higher since. */
   readonly lateParts: THREE.Object3D[] = [];
   /** What the ground is made of, once that is known. */
   zoneInfo: ZoneData | null = null;
@@ -85,12 +85,16 @@ export class MapSurfaces {
     return undefined;
   }
 
-  /** Whether a late part lies over a place, of those from that number on. */
-  isBuiltOver({ x, y, z }: THREE.Vector3Like, firstPart: number): boolean {
+  /** Of the topmost late part over a place, of those from that number on. */
+  findLateFloor({ x, y, z }: THREE.Vector3Like, firstPart: number): number | undefined {
+    hits.length = 0;
     probe.set(probe.ray.origin.set(x, y, SKY_HEIGHT), DOWN);
-    for (let i = firstPart; i < this.lateParts.length; i++) __rayIntersect(this.lateParts[i], probe, hits);
+    for (let i = firstPart; i < this.lateParts.length; i++) {
+      const bounds = __colBounds(this.lateParts[i]);
+      if (!bounds || covers(bounds, x, y)) __rayIntersect(this.lateParts[i], probe, hits);
+    }
     const hit = nearest();
-    return hit !== null && hit.point.z > z;
+    return hit && hit.point.z > z ? hit.point.z : undefined;
   }
 
   /** The first surface that a vertical ray through the point meets. */

@@ -3,6 +3,7 @@ import type { MapManager } from '../maps/MapManager';
 import type { Pawn } from '../pawns/Pawn';
 import { EventEmitter } from '../util/EventEmitter';
 import { GORef } from './GORef';
+import { Landing } from './Landing';
 
 /** Of objects of all kinds, since most are met without knowing theirs. */
 export type ObjectEvents = {
@@ -30,11 +31,6 @@ export type ObjectEvents = {
   weight_changed: [];
   overweight_changed: [];
 };
-
-interface Landing extends THREE.Vector3Like {
-  /** How many parts of the land had come late by then. */
-  lateParts: number;
-}
 
 /** Whatever the zone server reports as an object. */
 export class GameObject extends EventEmitter<ObjectEvents> {
@@ -82,15 +78,24 @@ export class GameObject extends EventEmitter<ObjectEvents> {
     const { x, y } = this.position;
     if (!this.world._chunkLoadedAt(x, y)) return;
     const z = this.groundOnTerrain ? this.world.getTerrainHeight(x, y) : this.world.findHighPoint(x, y);
-    if (z === undefined) return;
-    if (!this.groundOnTerrain) this._landing = { x, y, z, lateParts: this.world.lateParts.length };
+    if (z !== undefined) this._land(this.world, z);
+  }
+
+  _land(world: MapManager, z: number): void {
+    const { x, y } = this.position;
+    if (!this.groundOnTerrain) this._landing = new Landing(world, { x, y, z });
     this.setPosition(x, y, z);
+  }
+
+  _riseOntoLateFloor(world: MapManager): void {
+    const z = this._landing?.findMissedFloor(world, this.position);
+    if (z !== undefined) this._land(world, z);
   }
 
   /** `delta` is the frame's time in seconds. */
   update(delta: number): void {
-    if (this._landing && this.world && hasMissedFloor(this._landing, this.world)) this.dropFromSky();
     this._tryDropFromSky();
+    if (this.world) this._riseOntoLateFloor(this.world);
     this.pawn?.setPosition(this.position);
     this.pawn?.update(delta);
   }
@@ -99,13 +104,6 @@ export class GameObject extends EventEmitter<ObjectEvents> {
   destroy(): void {
     this.pawn?.destroy();
   }
-}
-
-/** What the drop would have ended on has come since. */
-function hasMissedFloor(landing: Landing, world: MapManager): boolean {
-  const known = landing.lateParts;
-  landing.lateParts = world.lateParts.length;
-  return known < landing.lateParts && world.isBuiltOver(landing, known);
 }
 
 declare global {

@@ -1,6 +1,6 @@
 import * as THREE from 'three';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { folderOf } from '../maps/testing/testZone';
+import { folderOf, stand, zoneFiles } from '../maps/testing/testZone';
 import { CharObject } from './CharObject';
 import { GameObject } from './GameObject';
 import { MobObject } from './MobObject';
@@ -56,30 +56,60 @@ test('objects land on the topmost surface, or on the bare ground, as soon as it 
   expect([late.noted.rootObj.position.z, stage.warn.mock.calls]).toEqual([10, []]);
 });
 
-test('a floor that comes late lifts whoever was dropped where it lies, and nobody who has gone under it since', () => {
-  vi.useFakeTimers();
-  const plate = `${folderOf('ONE')}PLATE.QMS`;
-  const { [plate]: whole } = stage.world.files;
-  stage = openStage({ [plate]: 500 });
-  const cases: [dropped: [x: number, y: number], gone: [x: number, y: number], height: number][] = [
-    [[5202, 5202], [5202, 5202], 14.25],
-    [[5202, 5202], [5198, 5204], 14.25],
-    [[5202, 5202], [5210, 5170], 10],
-    [[5210, 5170], [5202, 5202], 10],
-  ];
-  const objects = cases.map(([dropped, gone]) => {
-    const object = stage.spawn(new GameObject('char'), ...dropped);
-    object.setPosition(...gone, object.position.z);
-    return object;
+describe('a floor that comes late', () => {
+  type Place = [x: number, y: number, z: number];
+  // Under the bridge's deck, under the wall's top, and under the open sky.
+  const DECK: Place = [5202, 5202, 10];
+  const WALL: Place = [5230, 5200, 10];
+  const OPEN: Place = [5210, 5170, 10];
+  // The second wall stands in the roofed pit.
+  const walls = [stand(1, 5230, 5200, 11.5), stand(1, 5160, 5240, 4.5)];
+  const buildings = [stand(0, 5200, 5200, 10), stand(2, 5160, 5240, 10.5), ...walls];
+  const files = zoneFiles('ONE', { '32_32': { buildings }, '33_32': {} });
+
+  type Step = [gone: Place, comes: 'PLATE' | 'WALL', height: number];
+  test.each<[whom: string, dropped: Place, ...steps: Step[]]>([
+    ['lifts who waits there', DECK, [DECK, 'PLATE', 14.25]],
+    ['lifts who has waded on beneath it', DECK, [[5198, 5204, 10], 'PLATE', 14.25]],
+    ['lifts nobody who has left', DECK, [OPEN, 'PLATE', 10]],
+    ['lifts nobody who has gone under it since', OPEN, [DECK, 'PLATE', 10]],
+    ['lifts nobody onto another roof', WALL, [[5157, 5240, 3], 'WALL', 3]],
+    ['lifts nobody through another roof', WALL, [[5160, 5240, 3], 'WALL', 6]],
+    ['lets nobody fall out of the air', WALL, [[5210, 5140, 10], 'WALL', 10]],
+    ['lifts with its second part whom the first has missed', WALL, [DECK, 'WALL', 10], [DECK, 'PLATE', 14.25]],
+    ['lifts with its second part who stands under the first', WALL, [DECK, 'PLATE', 10], [DECK, 'WALL', 14.25]],
+    ['lifts nobody onto a part that was there before them', WALL, [OPEN, 'PLATE', 10], [DECK, 'WALL', 10]],
+  ])('%s', (_, [x, y], ...steps) => {
+    vi.useFakeTimers();
+    const paths = steps.map(([, mesh]) => `${folderOf('ONE')}${mesh}.QMS`);
+    stage = openStage({ ...files, ...Object.fromEntries(paths.map((path) => [path, 500])) });
+    const object = stage.spawn(new GameObject('char'), x, y);
+    expect([object.position.z, object._needsGroundZ]).toEqual([10, false]);
+    steps.forEach(([gone, , height], i) => {
+      object.setPosition(...gone);
+      frame();
+      stage.world.files[paths[i]] = files[paths[i]];
+      vi.advanceTimersByTime(60_000);
+      stage.world.settle();
+      // Somebody else bumps into a wall.
+      GZM.map!.isMoveBlocked(5229, 5200, 10, 5230, 5200);
+      frame();
+      expect(object.position.z).toBeCloseTo(height);
+    });
   });
-  const heights = () => objects.map(({ position }) => position.z);
-  frame();
-  expect([heights(), objects.some(({ _needsGroundZ }) => _needsGroundZ)]).toEqual([[10, 10, 10, 10], false]);
-  stage.world.files[plate] = whole;
-  vi.runOnlyPendingTimers();
-  stage.world.settle();
-  frame();
-  expect(heights()).toEqual(cases.map(([, , height]) => expect.closeTo(height)));
+
+  test('lifts with the chunk next door, when that had failed', () => {
+    const list = `${folderOf('ONE')}33_32.IFO`;
+    const whole = zoneFiles('ONE', { '32_32': {}, '33_32': { buildings: [stand(2, 5284, 5200, 14)] } });
+    stage = openStage({ ...whole, [list]: 500 });
+    const low = stage.spawn(new GameObject('char'), 5279, 5200);
+    stage.loadAll();
+    low.setPosition(5279, 5203, 10);
+    stage.world.files[list] = whole[list];
+    stage.loadAll();
+    frame();
+    expect(low.position.z).toBeCloseTo(14.25);
+  });
 });
 
 test('an object that breaks or leaves in its turn costs the others nothing', () => {

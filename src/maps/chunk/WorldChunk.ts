@@ -349,12 +349,19 @@ export class WorldChunk {
     this.rootObj.visible = true;
     if (this.failure === null) {
       this.loadState = LOAD_STATE.LOADED;
+      if (this.#retryAt > 0) this.#countAsLate();
       this.#mergeStillParts();
     } else {
       this.loadState = LOAD_STATE.NONE;
       this.#retryAt = performance.now() + CHUNK_RETRY_MS;
     }
     for (const waiter of this.loadWaiters.splice(0)) waiter();
+  }
+
+  /** While it was missing, somebody may have landed next door where its floors reach. */
+  #countAsLate(): void {
+    const { colObjects, lateParts } = this.world;
+    lateParts.push(...colObjects.filter(({ parent }) => parent === this.rootObj));
   }
 
   /** In the packaged apps, where each thing that is drawn costs more. */
