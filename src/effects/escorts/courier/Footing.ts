@@ -9,6 +9,7 @@ const SURFACE_MAX_LIFT = 4;
 export interface RoadMap {
   readonly rootObj: THREE.Object3D;
   readonly mapIdx: number;
+  readonly lateParts: readonly THREE.Object3D[];
   getTerrainHeight(x: number, y: number): number | undefined;
   findHighPoint(x: number, y: number): number | undefined;
 }
@@ -27,6 +28,8 @@ export class Footing implements GroundPoint {
   y = Number.NaN;
   #floor: number | null = null;
   #probesUntil = 0;
+  /** How many parts of the land had come late at the last probe. */
+  #lateParts = 0;
   readonly #node: THREE.Object3D;
 
   constructor(node: THREE.Object3D) {
@@ -45,7 +48,10 @@ export class Footing implements GroundPoint {
       this.#floor = null;
       this.#probesUntil = now + SETTLE_WINDOW_MS;
     }
-    const floor = mayProbe && (!this.isPlaced || now < this.#probesUntil) ? floorAt(map, this) : null;
+    const { length } = map.lateParts;
+    const isDue = !this.isPlaced || now < this.#probesUntil || length > this.#lateParts;
+    const floor = mayProbe && isDue ? floorAt(map, this) : null;
+    if (mayProbe) this.#lateParts = length;
     if (floor !== null && floor > (this.#floor ?? Number.NEGATIVE_INFINITY)) {
       this.#floor = floor;
       this.#node.position.set(x - map.rootObj.position.x, y - map.rootObj.position.y, floor);
