@@ -185,4 +185,7 @@ test('a failed craft burns the amulet or else the reeds, and a lucky one makes a
 test('the list of materials names what the creatures drop', async () => {
   await page.locator('[data-action="toggle-material-list"]').dispatchEvent('click');
   await page.locator('.material-list tr', { hasText: /Bog IronMaterial.+1 in \d+\s+\(you: / }).waitFor();
+  await page.setViewportSize({ width: 360, height: 740 });
+  const table = page.locator('.material-list .table-wrapper');
+  await expect.poll(() => table.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
 });
