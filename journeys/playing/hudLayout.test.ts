@@ -1,6 +1,7 @@
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { EscortResult } from '#src/gamedata/escorts/DragonEgg';
+import type { TugNews, TugPush } from '#src/gamedata/fair/TugOfWar';
 import type { BossRage } from '#src/gamedata/seasons/BossHunt';
 import { layoutFaults } from '../support/layoutFaults';
 import { openPlayground, type Playground } from '../support/openPlayground';
@@ -15,8 +16,6 @@ const SCREENS = [
   { width: 360, height: 740, touch: true },
 ];
 const PHONES = SCREENS.filter(({ touch }) => touch);
-/** Where the player's begins, as a share of the screen's height. */
-const HEAD = 0.46;
 /** `HUD_PICTURES=folder` keeps a picture of each case. */
 const PICTURES = process.env.HUD_PICTURES;
 
@@ -69,12 +68,28 @@ test.each(SCREENS)('the HUD fits a screen of $width x $height', async ({ width, 
   expect(game.errors).toEqual([]);
 });
 
-/** Runs in the page. One of the floor games in full swing, or neither. */
+/** Runs in the page. One of the events in full swing, or none. */
 function play(name: string): void {
   const now = Math.floor(Date.now() / 1000);
   const round = { phase: 3, phaseEndsAt: now + 60, serverNow: now, registered: true, total: 14 };
   RedLight.updateState({ ...round, active: name === 'race', light: RedLight.LIGHT.RED, yourState: 1, winnerCap: 3 });
-  TugOfWar.updateState({ ...round, active: name === 'match', round: 2, rounds: 3, yourTeam: 1, modifier: 2 });
+  TugOfWar.updateState({ ...round, active: name === 'match', round: 2, rounds: 3, yourTeam: 1 });
+  const egg = { eggState: DragonEgg.EGG.GROUND, bars: 2, maxBars: 3, arenaMap: GZM.map!.mapIdx, groundLeftMs: 9000 };
+  DragonEgg.updateState({ ...round, ...egg, active: name === 'escort' });
+  const roster = ['Warden', 'Maren', 'Brannoc', 'Isolde'].map((each) => ({
+    name: each,
+    alive: true,
+    status: 0,
+    score: 9,
+  }));
+  const battle = { phase: KingOfTheDragon.PHASE.ACTIVE, throneState: KingOfTheDragon.THRONE.CAPTURING, winScore: 60 };
+  KingOfTheDragon.setState({ inMatch: name === 'throne', ...battle, youIndex: 0, roster } as never);
+}
+
+/** Runs in the page. The teams have swapped sides, and there is much to tell; each line is gone again in a moment. */
+function swapSides(): void {
+  TugOfWar.setModifier({ kind: 0, modifier: 5, modifierTeam: 0, modifierEndsAt: TugOfWar.phaseEndsAt } as TugNews);
+  for (let i = 0; i < 3; i++) TugOfWar.setPush({ position: 50, movedCm: 90, tier: 2, advantage: 60 } as TugPush);
 }
 
 /** Runs in the page. */
@@ -83,14 +98,25 @@ function shout(): void {
   DragonEgg.emit('result', { success: true } as EscortResult);
 }
 
-/** Runs in the page. The lowest edge of what an event shows, as a share of the screen's height. */
-function lowestEdge(): number {
-  const parts = [...document.querySelectorAll('.floor-game > .event-banner, .brs-stack, .de-layer > *')];
-  const edges = parts.filter((part) => part.checkVisibility()).map((part) => part.getBoundingClientRect().bottom);
-  return Math.max(...edges) / innerHeight;
+const BANNERS = '.event-window > .hud-plate, .ticker';
+const BIG_WORDS = '.brs-stack, .big-layer > *';
+
+/** Runs in the page. Which of them lie over the player's own name or head. */
+function overPlayer(selector: string): string[] {
+  // In pixels, from where the plate hangs.
+  const REACH = { across: 36, up: 33, down: 25 };
+  camera.updateMatrixWorld();
+  const hook = MC!.pawn!.nameTag!.getWorldPosition(camera.position.clone()).project(camera);
+  const [x, y] = [((1 + hook.x) / 2) * innerWidth, ((1 - hook.y) / 2) * innerHeight];
+  const covering = [...document.querySelectorAll(selector)].filter((part) => {
+    const { left, right, top, bottom } = part.getBoundingClientRect();
+    const isBeside = right < x - REACH.across || left > x + REACH.across;
+    return part.checkVisibility() && !isBeside && bottom > y - REACH.up && top < y + REACH.down;
+  });
+  return covering.map(({ className, textContent }) => `${className}: ${textContent}`);
 }
 
-test.each(PHONES)('an event ends above the player on $width x $height', async ({ width, height }) => {
+test.each(PHONES)('an event leaves the player in sight on $width x $height', async ({ width, height }) => {
   await setTouch(true);
   await page.setViewportSize({ width, height });
   await page.evaluate(() => {
@@ -98,14 +124,16 @@ test.each(PHONES)('an event ends above the player on $width x $height', async ({
     ui.refreshHudBoost();
   });
   await page.evaluate(foldPanels, true);
-  for (const name of ['race', 'match']) {
+  for (const name of ['race', 'match', 'escort', 'throne']) {
     await page.evaluate(play, name);
     await expect.poll(() => layoutFaults(page), { message: name }).toEqual([]);
-    expect(await page.evaluate(lowestEdge), name).toBeLessThan(HEAD);
+    if (name === 'match') await page.evaluate(swapSides);
+    expect.soft(await page.evaluate(overPlayer, BANNERS), name).toEqual([]);
     if (PICTURES) await page.screenshot({ path: `${PICTURES}/${width}x${height}-${name}.png` });
   }
   await page.evaluate(play, '');
   await page.evaluate(shout);
-  await expect.poll(() => page.evaluate(lowestEdge)).toBeLessThan(HEAD);
+  // They come larger than they stay, and stay for nine seconds.
+  await expect.poll(() => page.evaluate(overPlayer, BIG_WORDS), { timeout: 6000 }).toEqual([]);
   expect(game.errors).toEqual([]);
 });

@@ -22,12 +22,20 @@ function inspect(): string[] {
   const screen = new DOMRect(0, 0, innerWidth, innerHeight);
   const fixtures = StateManager.get('game').gameUI!.dialogs.map(({ _element }) => _element);
   const windows = [...fixtures, ...ui._element.querySelectorAll('.event-window')];
-  const isSeen = (element: Element) => element.checkVisibility({ visibilityProperty: true, opacityProperty: true });
   const nameOf = (element: Element) => `${element.closest('.dialog')!.className} > ${element.getAttribute('class')}`;
   const outside = (box: DOMRect, frame: DOMRect) => ({
     across: box.left < frame.left - SLACK || box.right > frame.right + SLACK,
     down: box.top < frame.top - SLACK || box.bottom > frame.bottom + SLACK,
   });
+
+  /** Within the HUD: a page that nobody looks at is transparent as a whole. */
+  function isSeen(element: Element): boolean {
+    if (!element.checkVisibility({ visibilityProperty: true })) return false;
+    for (let frame = element; frame !== ui._element; frame = frame.parentElement!) {
+      if (getComputedStyle(frame).opacity === '0') return false;
+    }
+    return true;
+  }
 
   /** A frame that is neither painted nor takes presses counts by what it holds. */
   function blocksOf(element: Element): Element[] {

@@ -3,7 +3,7 @@ import './trainingdummy.css';
 import { DamageTest, TD_DUMMIES, TD_TEST_MS } from '#src/gamedata/arena/DamageTest';
 import { counted } from '#src/util/text/counted';
 import { Dialog } from '../../widgets/Dialog';
-import { type Bands, placeBanner } from '../events/placeBanner';
+import { type Bands, placeBanner, TALL_BANDS } from '../events/placeBanner';
 
 ui.loadTemplateFile('trainingdummy');
 
@@ -11,8 +11,8 @@ ui.loadTemplateFile('trainingdummy');
 const TD_REARM_MS = 3000;
 const TD_HIDE_MS = 15_000;
 const TD_TICK_MS = 100;
-/** Under the events' banners; upright, beside the bubbles of quests and party. */
-const BANDS: Bands = { landscape: [8, 232], portrait: [64, 270], top: 118 };
+/** Under the events' banners. */
+const BANDS: Bands = { ...TALL_BANDS, landscape: [8, 232], top: 118 };
 
 const figure = (amount: number): string => withCommas(Math.round(amount));
 

@@ -5,7 +5,7 @@ import { BRIDGE, EGG, EGG_FX, ESCORT_PHASE, GUARD } from '#src/net/packets/game/
 import { createElement } from '#src/platform/dom';
 import { replayAnimation } from '#src/platform/replayAnimation';
 import { EventBanner } from '../events/EventBanner';
-import { ESCORT_BANDS } from './ESCORT_BANDS';
+import { TALL_BANDS } from '../events/placeBanner';
 import * as words from './escortWords';
 
 ui.loadTemplateFile('dragonegg');
@@ -36,7 +36,7 @@ export class DragonEggDialog extends EventBanner {
       goLine: 'Pick up the egg and head for the nest!',
       goMs: 1400,
       tickMs: TICK_MS,
-      bands: ESCORT_BANDS,
+      bands: TALL_BANDS,
     });
     ui._element.prepend(this.#wash);
     this.atEnd(() => this.#wash.remove());

@@ -12,7 +12,7 @@ export function dragonEggEscortOffer(): void {
   } else {
     // A second screen may have been opened while the question stood.
     const start = () => DualClient.refuseEvent('Dragon Egg Escort') || netGame?.eggJoin();
-    askInZone(terms(), ['Start', 'Cancel']).on('start', start);
+    askInZone(terms(), ['Start', 'Cancel']).on('start', start).stayNearServiceNpc();
   }
 }
 

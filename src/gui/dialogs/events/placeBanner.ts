@@ -7,16 +7,14 @@ export interface Bands {
   landscape: readonly [left: number, top: number];
   portrait: readonly [left: number, top: number];
   top: number;
-  /** What else it keeps under on a phone. */
-  under?: readonly string[];
 }
 
 /** Under the currency strip, which has the top of the screen. */
 export const STRIP_BANDS: Bands = { landscape: [8, 80], portrait: [4, 80], top: 52 };
 /** The same place on a desktop, but further down on phones. */
 export const LOW_BANDS: Bands = { landscape: [8, 174], portrait: [8, 212], top: 52 };
-/** On an upright phone this narrow, the menu leaves the top free. */
-export const NARROW = { width: 340, band: [4, 80] } as const;
+/** Of a `tall-banner`: upright it takes the place of the balances, so that it ends above the player's head. */
+export const TALL_BANDS: Bands = { ...LOW_BANDS, portrait: STRIP_BANDS.portrait };
 
 const GAP = 6;
 /** What may reach down into a phone's band. */
@@ -29,8 +27,7 @@ export function placeBanner(window: Dialog, bands: Bands): void {
   const phone = ui.isCompactLandscapeLayout() ? bands.landscape : ui.isPortraitLayout() ? bands.portrait : null;
   const inset = ui.safeInsets().top;
   // Under a finger the currency strip is higher than the desktop's band allows for.
-  const above = phone ? [...ABOVE, ...(bands.under ?? [])] : [STRIP];
-  let top = Math.max((phone?.[1] ?? bands.top) + inset, ui.stackBelow(above, 0) + GAP);
+  let top = Math.max((phone?.[1] ?? bands.top) + inset, ui.stackBelow(phone ? ABOVE : [STRIP], 0) + GAP);
   for (const other of ui._element.querySelectorAll(BANNERS)) {
     if (other === window._element) break;
     const box = shown(other);

@@ -2,14 +2,12 @@ import './floorbanner.css';
 import { SND } from '#src/audio/SND';
 import { createText } from '#src/platform/dom';
 import { type BannerModel, type BannerOptions, EventBanner } from '../events/EventBanner';
-import { type Bands, LOW_BANDS, STRIP_BANDS } from '../events/placeBanner';
+import { TALL_BANDS } from '../events/placeBanner';
 
 export const FLASH_HOLD_MS = 1200;
 /** It has figures to read. */
 export const RESULT_HOLD_MS = 9000;
 const FADE_MS = 400;
-/** Upright it stands right under the status card, so that it ends above the player's head. */
-const FLOOR_BANDS: Bands = { ...LOW_BANDS, portrait: STRIP_BANDS.portrait };
 
 interface FloorOptions extends BannerOptions {
   join(): void;
@@ -24,7 +22,7 @@ export abstract class FloorBanner extends EventBanner {
   readonly #openMark: string;
 
   constructor(templateName: string, model: BannerModel & { canJoin(): boolean }, options: FloorOptions) {
-    super(templateName, model, { goMs: FLASH_HOLD_MS, bands: FLOOR_BANDS, ...options });
+    super(templateName, model, { goMs: FLASH_HOLD_MS, bands: TALL_BANDS, ...options });
     this.#model = model;
     this.#options = options;
     this.#openMark = `${options.prefix}-banner-open`;

@@ -4,7 +4,7 @@ export const BUFFS = '.dialog.buffbar';
 export const STRIP = '.dialog.currency-bar';
 export const TRACKER = '.dialog.quest-tracker';
 export const CHAT = '.dialog.chatbox';
-/** On an upright phone it has the top of the left column. */
-export const FLOOR_GAME = '.floor-game > .event-banner:not([hidden])';
+/** Of an event. On an upright phone it has the top of the left column. */
+export const TALL_BANNER = '.tall-banner:not([hidden])';
 /** The map, and the menu's two rails: its own frame is as wide as a phone. */
 export const CORNER = '.dialog.minimap, .menu-side, .menu-rail';

@@ -10,7 +10,7 @@ import { askInZone } from '#src/helpers/dispatch/questions';
 import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { FX, PHASE, STATE } from '#src/net/packets/game/arena/kingOfTheDragon';
 import { replayAnimation } from '#src/platform/replayAnimation';
-import { LOW_BANDS, NARROW, placeBanner } from '../../events/placeBanner';
+import { placeBanner, TALL_BANDS } from '../../events/placeBanner';
 import { Briefing } from './Briefing';
 import { Callouts } from './Callouts';
 import { Ceremonies } from './Ceremonies';
@@ -71,10 +71,7 @@ export class KingOfTheDragonDialog extends Dialog {
 
   reposition(): void {
     if (this.#banner.hidden && this.find('.kotd-queue').hidden) return;
-    placeBanner(this, {
-      ...LOW_BANDS,
-      portrait: ui.viewportWidth() <= NARROW.width ? NARROW.band : LOW_BANDS.portrait,
-    });
+    placeBanner(this, TALL_BANDS);
     this.#briefing.place();
   }
 

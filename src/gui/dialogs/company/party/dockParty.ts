@@ -1,5 +1,5 @@
 import { boxesOf, boxOf, currentScreen, type LengthName, setLength } from '#src/gui/hud/layout/boxes';
-import { BUFFS, CARD, CHAT, FLOOR_GAME, STRIP, TRACKER } from '#src/gui/hud/layout/landmarks';
+import { BUFFS, CARD, CHAT, STRIP, TALL_BANNER, TRACKER } from '#src/gui/hud/layout/landmarks';
 import { foldedPlace, openPlace } from './partyPlaces';
 
 /** Where the column begins while nothing stands in it. */
@@ -28,7 +28,7 @@ function whileOpen(panel: HTMLElement): Place {
     screen: currentScreen(),
     width: panel.offsetWidth,
     gutter: boxOf(`${TRACKER}.collapsed`) ? ui.PAIR_GUTTER() : 0,
-    columnEnd: ui.stackBelow(ui.isPortraitLayout() ? [CARD, FLOOR_GAME] : READOUTS, FALLBACK_TOP),
+    columnEnd: ui.stackBelow(ui.isPortraitLayout() ? [CARD, TALL_BANNER] : READOUTS, FALLBACK_TOP),
     cardEnd: ui.stackBelow([CARD], FALLBACK_TOP),
     controls: boxesOf(CONTROLS),
     stickRoom: stickRoom(),

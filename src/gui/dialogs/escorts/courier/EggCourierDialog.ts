@@ -7,8 +7,7 @@ import { Dialog } from '#src/gui/widgets/Dialog';
 import { ask } from '#src/helpers/dispatch/questions';
 import { counted } from '#src/util/text/counted';
 import { BigLayer } from '../../events/BigLayer';
-import { placeBanner } from '../../events/placeBanner';
-import { ESCORT_BANDS } from '../ESCORT_BANDS';
+import { placeBanner, TALL_BANDS } from '../../events/placeBanner';
 
 ui.loadTemplateFile('eggcourier');
 
@@ -77,7 +76,7 @@ export class EggCourierDialog extends Dialog {
   /** A phone's band is too low for the story. */
   reposition(): void {
     if (this._storyOpen && ui.isMobileLayout()) this.center();
-    else placeBanner(this, ESCORT_BANDS);
+    else placeBanner(this, TALL_BANDS);
   }
 
   _onOfferAnswer(): void {

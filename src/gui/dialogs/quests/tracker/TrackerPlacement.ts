@@ -1,5 +1,5 @@
 import { setLength } from '#src/gui/hud/layout/boxes';
-import { BUFFS, CARD, CHAT, FLOOR_GAME, STRIP } from '#src/gui/hud/layout/landmarks';
+import { BUFFS, CARD, CHAT, STRIP, TALL_BANNER } from '#src/gui/hud/layout/landmarks';
 import { Drag } from '#src/gui/pointer/Drag';
 
 /** Lengths are canvas pixels. */
@@ -17,7 +17,7 @@ const DOCKED = -1;
 
 const ABOVE = [BUFFS, CARD, STRIP, '.boss-hunt'];
 /** Upright, the panel is so wide that it reaches under these too. */
-const ABOVE_UPRIGHT = [...ABOVE, FLOOR_GAME, '.dialog.minimap', '.menu-rail'];
+const ABOVE_UPRIGHT = [...ABOVE, TALL_BANNER, '.dialog.minimap', '.menu-rail'];
 
 /** Docks the tracker at the foot of the left column, or keeps it where the player has dragged it. */
 export class TrackerPlacement {
