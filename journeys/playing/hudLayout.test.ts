@@ -68,6 +68,17 @@ test.each(SCREENS)('the HUD fits a screen of $width x $height', async ({ width, 
   expect(game.errors).toEqual([]);
 });
 
+test('the HUD keeps its order while it is hidden', async () => {
+  await setTouch(false);
+  await page.setViewportSize({ width: 1366, height: 768 });
+  await page.evaluate(() => FreeCam.enterHud());
+  await page.setViewportSize({ width: 1280, height: 720 });
+  // The corner is laid out again in the next frame.
+  await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))));
+  await page.keyboard.press('Escape');
+  expect(await layoutFaults(page)).toEqual([]);
+});
+
 /** Runs in the page. One of the events in full swing, or none. */
 function play(name: string): void {
   const now = Math.floor(Date.now() / 1000);
