@@ -30,6 +30,7 @@ beforeAll(async () => {
   setTouch = (enabled) => session.send('Emulation.setTouchEmulationEnabled', { enabled });
   // As full as it gets in ordinary play.
   await page.evaluate(() => {
+    debugGui.show();
     for (const action of [4, 5, 8]) MC!.medals.setExpiry(action, Date.now() + 3_000_000);
     MC!.inventory.setMoney(123_456_789);
     Settings.set('controlScheme', 'joystick');

@@ -2,7 +2,8 @@ import type { Page } from 'playwright';
 
 /**
  * What is wrong with the HUD as it is painted now: cut text, controls too small for a finger, and windows that overlap or
- * leave the screen. It looks at every fixture of `WINDOW_TABLE` and every event's banner, so a new one joins by itself.
+ * leave the screen. It looks at every fixture of `WINDOW_TABLE`, every event's banner and the developers' panel, so a new
+ * one joins by itself.
  */
 export function layoutFaults(page: Page): Promise<string[]> {
   // Outside the test runner, functions are compiled with calls of a helper that the page doesn't have.
@@ -21,7 +22,7 @@ function inspect(): string[] {
   const faults = new Set<string>();
   const screen = new DOMRect(0, 0, innerWidth, innerHeight);
   const fixtures = StateManager.get('game').gameUI!.dialogs.map(({ _element }) => _element);
-  const windows = [...fixtures, ...ui._element.querySelectorAll('.event-window')];
+  const windows = [...fixtures, ...ui._element.querySelectorAll('.event-window, .debug')];
   const nameOf = (element: Element) => `${element.closest('.dialog')!.className} > ${element.getAttribute('class')}`;
   const outside = (box: DOMRect, frame: DOMRect) => ({
     across: box.left < frame.left - SLACK || box.right > frame.right + SLACK,

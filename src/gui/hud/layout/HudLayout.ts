@@ -5,7 +5,7 @@ import { silently } from '../silently';
 import type { HudFields } from '../types';
 import { HIGH_LANE, LOW_LANE } from './boxes';
 import { PanelFolds } from './PanelFolds';
-import { layOutTopRight, placeDownloadRing } from './topRight';
+import { layOutTopRight, placeGuests } from './topRight';
 
 const LEFT_COLUMN_MS = 300;
 /** They share the lane under the currency strip. */
@@ -164,7 +164,7 @@ export class HudLayout {
     hud.questTracker?.reposition();
     this.#placeStick();
     if (party?.isQuestDocked()) party.reposition();
-    placeDownloadRing(hud, this.#dialogs);
+    placeGuests(hud, this.#dialogs);
   }
 
   /** Placed before it shows, so that it never jumps. While it is up, the cluster has a stick for the camera. */

@@ -9,6 +9,8 @@ import { dockedWarningPlace, edgePlace, meterPlace, railPlace, sideColumnPlace, 
 /** Smaller, its figures can't be read. */
 const LEAST_METER_SCALE = 0.7;
 const METER = { width: 80, height: 48 };
+/** The ring of a packaged app's data download, and the developers' panel. */
+const GUESTS = '.data-download-ring, .dialog.debug';
 
 export function layOutTopRight(hud: HudFields, dialogs: readonly Dialog[]): void {
   const screen = currentScreen();
@@ -64,12 +66,13 @@ function placeWarning(screen: Screen, hud: HudFields, warning: HTMLElement, dial
   else warning.classList.add('no-room');
 }
 
-/** In the packaged apps: the ring of the data download gives way to everything. */
-export function placeDownloadRing(hud: HudFields, dialogs: readonly Dialog[]): void {
-  const ring = ui._element.querySelector<HTMLElement>('.data-download-ring');
-  const box = shown(ring);
-  const place = box && edgePlace(currentScreen(), box, allShown(partsOf(hud, dialogs)));
-  if (place) for (const side of ['left', 'top'] as const) setLength(ring!, side, place[side]);
+/** They give way to everything. */
+export function placeGuests(hud: HudFields, dialogs: readonly Dialog[]): void {
+  for (const guest of ui._element.querySelectorAll<HTMLElement>(GUESTS)) {
+    const box = shown(guest);
+    const place = box && edgePlace(currentScreen(), box, allShown(partsOf(hud, dialogs)));
+    if (place) for (const side of ['left', 'top'] as const) setLength(guest, side, place[side]);
+  }
 }
 
 /** The frame-rate meter lies outside the scaled HUD: its lengths are the screen's. */
