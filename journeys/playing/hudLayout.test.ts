@@ -80,6 +80,24 @@ test('the HUD keeps its order while it is hidden', async () => {
   expect(await layoutFaults(page)).toEqual([]);
 });
 
+test("the party's button stays under the status card when the player moves the quest tracker away", async () => {
+  await page.evaluate(() => {
+    const { party, questTracker } = StateManager.get('game').gameUI!;
+    if (!party!.isCollapsed()) party!.toggleCollapse();
+    if (questTracker!.isCollapsed()) questTracker!.toggleCollapse();
+    MC!.party.create();
+    MC!.party.addMembers([]);
+    Settings.set('questTrackerX', 0.4);
+    Settings.set('questTrackerY', 0.7);
+  });
+  const topOf = async (selector: string) => (await page.locator(selector).boundingBox())!.y;
+  await expect.poll(() => topOf('.dialog.party.collapsed')).toBeLessThan(200);
+  await page.evaluate(() => {
+    MC!.party.clear();
+    for (const name of ['questTrackerX', 'questTrackerY'] as const) Settings.set(name, -1);
+  });
+});
+
 /** Runs in the page. One of the events in full swing, or none. */
 function play(name: string): void {
   const now = Math.floor(Date.now() / 1000);

@@ -7,6 +7,7 @@ const FALLBACK_TOP = 102;
 const FALLBACK_STICK_HEIGHT = 132;
 
 const STICK = '.dialog.joystick';
+const DOCKED_TRACKER = `${TRACKER}:not(.placed-by-player)`;
 const READOUTS = [CARD, BUFFS, STRIP, '.dialog.boss-hunt'];
 const CONTROLS = `${CHAT}, .dialog.quickbar, .dialog.exp-strip, .combatbar :is(.button, .cb-look, .slot)`;
 
@@ -43,12 +44,15 @@ function stickRoom(): number {
 
 function whileFolded(): Place {
   const size = ui.PAIR_BUTTON();
-  const tracker = boxOf(TRACKER);
+  const tracker = boxOf(DOCKED_TRACKER);
   const place = foldedPlace({
     screen: currentScreen(),
     size,
     tracker: tracker && { ...tracker, isOpen: !find(`${TRACKER}.collapsed`) },
-    columnEnd: ui.stackBelow([TRACKER, BUFFS, CARD, `${STRIP}.compact-fallback`], FALLBACK_TOP),
+    columnEnd: ui.stackBelow(
+      [DOCKED_TRACKER, ...READOUTS, ...(ui.isPortraitLayout() ? [TALL_BANNER] : [])],
+      FALLBACK_TOP,
+    ),
     controls: boxesOf(`${STICK}, ${CHAT}`),
   });
   return { ...place, width: size, height: size };

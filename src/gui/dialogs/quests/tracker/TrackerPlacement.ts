@@ -34,6 +34,7 @@ export class TrackerPlacement {
   reposition(): void {
     // The HUD's passes go on during a drag, and would tear the panel from the player's hand.
     if (this.#panel.classList.contains('dragging')) return;
+    this.#panel.classList.toggle('placed-by-player', this._placedByPlayer());
     if (!this._placedByPlayer()) {
       this._repositionDocked();
       return;
