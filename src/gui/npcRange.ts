@@ -7,6 +7,9 @@ export interface Placed {
 
 const CHECK_MS = 250;
 
+/** The watches that run: one for each open window of an NPC. */
+const watches = new Set<unknown>();
+
 /** Closes the windows of an NPC when the player walks away from it. */
 export const npcRange = {
   _serviceNpc: null as Placed | null,
@@ -14,15 +17,23 @@ export const npcRange = {
   /** Calls back once when the player leaves; the returned function ends the watch, and `close` must call it. */
   watchNpcRange(npc: Placed | null | undefined, onLeave: () => void): () => void {
     if (!npc?.position) return () => {};
+    const end = () => {
+      clearInterval(timer);
+      watches.delete(timer);
+    };
     const timer = setInterval(() => {
       const player = MC?.position;
       if (!player || !npc.position) return;
       if (distanceBetween(player, npc.position) <= NPC_TALK_LEAVE_RANGE) return;
-      clearInterval(timer);
+      end();
       onLeave();
     }, CHECK_MS);
-    return () => clearInterval(timer);
+    watches.add(timer);
+    return end;
   },
+
+  /** Whether the player stands before an NPC who has opened a window. */
+  isNpcServing: () => watches.size > 0,
 
   /** Names the NPC whose service window opens next. */
   setServiceNpc(npc: Placed | null): void {

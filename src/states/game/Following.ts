@@ -30,6 +30,11 @@ export class Following {
     return this.#leader === other;
   }
 
+  /** Whether the player walks after the leader, and not by an order of their own. */
+  get isChasing(): boolean {
+    return this.#chase !== null && this.#chase === (MC?.nextCmd ?? MC?.activeCmd);
+  }
+
   start(leader: ZoneObject): void {
     const refusal = courierBlocksFollow();
     if (refusal) {
@@ -76,7 +81,7 @@ export class Following {
     else if (leader.isDead || !isInSight(leader)) this.stop(`${this.#name} is no longer nearby. Follow cancelled.`);
     // Also between two chases: against a wall one would begin and end in every frame.
     else if (now - this.#sentAt < FOLLOW_RESYNC_MS) return;
-    else if (this.#isChasing(MC)) this.#refreshDestination(leader, now);
+    else if (this.isChasing) this.#refreshDestination(leader, now);
     else this.#chaseIfFar(MC, leader, now);
   }
 
@@ -104,12 +109,8 @@ export class Following {
     this.#sentPos.copy(leader.position);
   }
 
-  #isChasing(player: MyCharacter): boolean {
-    return this.#chase !== null && this.#chase === (player.nextCmd ?? player.activeCmd);
-  }
-
   #halt(): void {
-    if (!MC?.pawn || MC.isDead || !this.#isChasing(MC)) return;
+    if (!MC?.pawn || MC.isDead || !this.isChasing) return;
     MC._stop();
     netGame?.stopChar(MC.position.x, MC.position.y);
   }

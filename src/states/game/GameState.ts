@@ -45,9 +45,9 @@ export class GameState extends State {
 
   readonly rig = new CameraRig();
   readonly targeting = new Targeting((target) => this.gameUI?.combatBar?.setTarget(target));
-  readonly auto = new AutoAttack(this.targeting);
-  readonly #rotation = new SkillRotation(this.auto, () => this.gameUI?.combatBar?.skills() ?? []);
   readonly following = new Following();
+  readonly auto = new AutoAttack(this.targeting, this.following);
+  readonly #rotation = new SkillRotation(this.auto, () => this.gameUI?.combatBar?.skills() ?? []);
   readonly input: WorldInput = new WorldInput(this);
   readonly #gates = new GateTrigger();
   readonly #mapEvents = new MapEventTrigger();

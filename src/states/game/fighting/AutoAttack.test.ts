@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { npcRange } from '#src/gui/npcRange';
 import { SkillToSelfCmd } from '#src/objects/commands/SkillToSelfCmd';
 import type { ZoneObject } from '#src/objects/ZoneObject';
+import { Following } from '../Following';
 import { type Meadow, meadow, stun } from '../testing/meadow';
 import { AutoAttack } from './AutoAttack';
 import { Targeting } from './Targeting';
@@ -9,15 +11,19 @@ let land: Meadow;
 let targeting: Targeting;
 let auto: AutoAttack;
 let shown: ZoneObject | null;
-let windows: object[];
+let following: Following;
+let stall: object | null;
 beforeEach(() => {
   land = meadow();
-  windows = [];
-  vi.stubGlobal('ui', { _dialogs: windows, NpcChatDialog: class {} });
+  stall = null;
+  // Nobody has gone up to anybody for this one.
+  const rankings = { backAction: 'close', isVisible: () => true };
+  vi.stubGlobal('ui', { ...npcRange, _dialogs: [rankings], NpcChatDialog: class {}, findDialog: () => stall });
   targeting = new Targeting((target) => {
     shown = target;
   });
-  auto = new AutoAttack(targeting);
+  following = new Following();
+  auto = new AutoAttack(targeting, following);
   // The orders are what counts here, not how they are carried out.
   vi.spyOn(land.player, 'update').mockReturnValue();
 });
@@ -125,17 +131,41 @@ test('a walk of the player is finished first, and so is what it leads to', () =>
   expect(attacked()).toEqual([14, 14]);
 
   const villager = land.monster(-12, { type: 'npc' });
-  for (const greeting of [1000, 0]) {
-    targeting.set(villager);
-    GC.moveToObj(villager)!.on('finish', () => {
-      setTimeout(() => windows.push({ backAction: 'close', isVisible: () => true }), greeting);
-    });
+  const keeper = land.other(-12, { vending: true });
+  const talk = () => ui.watchNpcRange(villager, () => {});
+  const browse = () => {
+    stall = {};
+    return () => (stall = null);
+  };
+  let attacks = 2;
+  for (const [host, open, greeting] of [
+    [villager, talk, 1000],
+    [villager, talk, 0],
+    [keeper, browse, 1000],
+  ] as const) {
+    let close: () => void = () => {};
+    targeting.set(host);
+    GC.moveToObj(host)!.on('finish', () => setTimeout(() => (close = open()), greeting));
     pass(9000);
-    expect(attacked()).toHaveLength(greeting ? 2 : 3);
-    windows.pop();
+    expect(attacked()).toHaveLength(attacks);
+    close();
     pass(3000);
-    expect(attacked()).toHaveLength(greeting ? 3 : 4);
+    expect(attacked()).toHaveLength(++attacks);
   }
+});
+
+test.each<[string, begin: () => unknown]>([
+  ['follows somebody', () => following.start(land.other(90))],
+  ['has selected their own figure', () => targeting.set(land.player)],
+  ['has selected a villager who says nothing', () => targeting.set(land.monster(1, { type: 'npc' }))],
+])('who %s is no less served by Auto', (_, begin) => {
+  vi.mocked(land.player.update).mockRestore();
+  auto.switch(true);
+  begin();
+  land.pass(500, (now) => following.update(now));
+  land.monster(20);
+  pass(3000);
+  expect(attacked()).toEqual([20]);
 });
 
 test('what was only selected is left alone', () => {

@@ -4,6 +4,7 @@ import { SkillToSelfCmd } from '#src/objects/commands/SkillToSelfCmd';
 import { StopCmd } from '#src/objects/commands/StopCmd';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
+import type { Following } from '../Following';
 import { Errand } from './Errand';
 import { attackableObjects, isInSearchRange, type Targeting } from './Targeting';
 
@@ -36,15 +37,16 @@ const isWorthFighting = (object: ZoneObject) => autoMayEngage(object) && GC.canA
 export class AutoAttack {
   isOn = false;
   readonly #targeting: Targeting;
-  readonly #errand = new Errand();
+  readonly #errand: Errand;
   #lookedAt = 0;
   /** Whom the player's last attack was for. What was only selected is left alone. */
   #foe: ZoneObject | null = null;
   /** The target that is held, but not fought: the gate has refused the attack, or something has ended it. */
   #spared: ZoneObject | null = null;
 
-  constructor(targeting: Targeting) {
+  constructor(targeting: Targeting, following: Following) {
     this.#targeting = targeting;
+    this.#errand = new Errand(following);
   }
 
   /** The Auto button. Nothing else switches it off in play: neither death nor an empty field. */

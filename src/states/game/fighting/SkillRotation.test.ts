@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SkillToSelfCmd } from '#src/objects/commands/SkillToSelfCmd';
+import { Following } from '../Following';
 import { type Meadow, meadow } from '../testing/meadow';
 import { AutoAttack } from './AutoAttack';
 import { SkillRotation } from './SkillRotation';
@@ -28,7 +29,7 @@ beforeEach(() => {
   });
   targeting = new Targeting(() => {});
   targeting.set(land.monster(2));
-  rotation = new SkillRotation(Object.assign(new AutoAttack(targeting), { isOn: true }), () => ARC);
+  rotation = new SkillRotation(Object.assign(new AutoAttack(targeting, new Following()), { isOn: true }), () => ARC);
 });
 afterEach(() => vi.restoreAllMocks());
 

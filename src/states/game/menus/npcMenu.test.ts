@@ -13,7 +13,7 @@ test.each([
   [1078, 1, ["Talk, Choose Daro's Fate"]],
   [1078, 0, ['chooseFate 9']],
   [1030, 0, ['Buff Me, Storage']],
-  [4012, 1, ["Travel to Adventurer's Plains?", 'warpGate 173']],
+  [4012, 1, ["Travel to Adventurer's Plains?", 'until the player leaves', 'warpGate 173']],
 ])('NPC %i with talk %i leads to %j', (charIdx, eventIdx, outcome) => {
   const list_event = tableOf(['', 'A.CON', ''].map((path) => ['', '', '', path]));
   const { said, sent } = withScripts([], [], { list_event });
@@ -23,7 +23,14 @@ test.each([
     npcMenuDialog: (_: string, entries: MenuAction[]) => said.push(entries.map(({ label }) => label).join(', ')),
     messageBox(question: string) {
       said.push(question);
-      return { atEnd() {}, on: (answer: string, run: () => void) => answer === 'travel' && run() };
+      return {
+        atEnd() {},
+        stayNearServiceNpc: () => said.push('until the player leaves'),
+        on(answer: string, run: () => void) {
+          if (answer === 'travel') run();
+          return this;
+        },
+      };
     },
   });
   interactNpc(Object.assign(new NpcObject(), { charIdx, eventIdx, serverObjectIdx: 9 }));

@@ -50,7 +50,10 @@ const SERVICES: readonly ((npc: Npc) => MenuAction[])[] = [
   ({ charIdx }) =>
     (TELE_GATES.NPC_TRAVEL[charIdx] ?? []).map(({ gate, label }) => ({
       label,
-      action: () => askInZone(`${label}?`, ['Travel', 'Cancel']).on('travel', () => netGame?.warpGate(gate)),
+      action: () =>
+        askInZone(`${label}?`, ['Travel', 'Cancel'])
+          .on('travel', () => netGame?.warpGate(gate))
+          .stayNearServiceNpc(),
     })),
   ({ charIdx }) => (charIdx === PET_SHOP_NPC ? [{ label: 'Pet Shop', action: () => ui.petShopDialog() }] : []),
   ({ charIdx }) =>
