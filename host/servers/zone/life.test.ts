@@ -11,12 +11,14 @@ import { makeItem } from '../itemRows';
 import { openVillage } from '../testing/openVillage';
 import { TICK_MS } from './const';
 import { RunningZones } from './RunningZones';
+import type { Creature } from './types';
 
 // biome-ignore lint/suspicious/noExplicitAny: whatever the event carries
 type Data = any;
 
 const HOPPER = 1;
 const BOAR = 5;
+const [BOLT_SLOT, LIGHT_BOLT] = [5, 501];
 
 /** Blows hit, and everything is found. */
 let chance = () => 0.3;
@@ -66,25 +68,39 @@ test('who enters sees the village, and is seen coming, going and stopping', asyn
   expect(heardBy(ann, 'obj_stop')).toEqual([]);
 });
 
-test.each<[string, act: () => void, isSeenStopping: boolean]>([
+test.each<[string, act: (hopper: Creature) => void, isSeenStopping: boolean]>([
   ['walks', () => ann.client.moveTo(5170, 5190, 0), true],
-  ['fights', () => ann.client.attackObj(nearest(HOPPER).objectIdx), true],
+  ['fights', ({ objectIdx }) => ann.client.attackObj(objectIdx), true],
+  [
+    'casts',
+    ({ objectIdx, position }) => {
+      ann.character.position.copy(position);
+      ann.client.useSkillOnTarget(BOLT_SLOT, objectIdx);
+    },
+    true,
+  ],
   ['sits', () => ann.client.toggleSit(), false],
 ])('who %s as their stall opens stays there', async (_, act, isSeenStopping) => {
   const { client, character } = ann;
   const player = games.zone.zones.playerOf(character)!;
+  character.skills.updateSkill(BOLT_SLOT, LIGHT_BOLT);
+  const hopper = Object.assign(nearest(HOPPER), { hp: 1000 });
+  character.position.copy(hopper.position).x += 30;
   forget();
-  act();
+  act(hopper);
   client.openShop('Odds', [], []);
   // Ordered before the page has heard of the stall
-  client.attackObj(nearest(HOPPER).objectIdx);
+  client.attackObj(hopper.objectIdx);
+  client.useSkillOnTarget(BOLT_SLOT, hopper.objectIdx);
   client.storageOpen();
   await until(ann, 'storage_list');
+  for (let passed = 0; passed < 2000; passed += TICK_MS) games.zone.zones.tick();
   expect([player.foe, player.goal, player.isSitting]).toEqual([null, null, !isSeenStopping]);
   expect(heardBy(bob, 'obj_stop')).toHaveLength(Number(isSeenStopping));
   client.closeShop();
   if (player.isSitting) client.toggleSit();
   await until(bob, 'shop_close');
+  Object.assign(hopper, { hp: 40, foe: null, goal: null });
 });
 
 test('a hopper is fought in the rhythm of the swings, and leaves experience and loot', async () => {

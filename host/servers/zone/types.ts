@@ -118,6 +118,8 @@ export interface Player extends Fighter, Peer {
   isDriving: boolean;
   /** The creature that it rides; 0 on foot. */
   mountNpcId: number;
+  /** How others see the stall that it keeps. */
+  stallSign: { shopType: number; shopName: string } | null;
   readonly reckoned: Reckoned;
   /** At a run or in the cart; centimetres per second. */
   readonly moveSpeed: number;

@@ -37,7 +37,7 @@ export class SkillToSelfCmd extends CastCmd {
     if (this.object === MC) {
       // A blessing never starts a fight with whatever happens to be selected.
       const foe = isAttack ? MC.target?.object : standing(engaged);
-      return foe && GC.canAttackObj(foe) ? foe.ref : null;
+      return foe && !GC.isKeepingStall(false) && GC.canAttackObj(foe) ? foe.ref : null;
     }
     const foeIdx = type === 'char' ? engaged?.serverObjectIdx : _lastAtkTargetIdx;
     const foe = standing(foeIdx ? GZM.findByServerObjectIdx(foeIdx) : null);

@@ -96,13 +96,15 @@ test.each([
   ['the player', [BLESSING, BLESSING], 'foe', MyCharacter],
   ['the player', [CLOAK], 'nobody', MyCharacter],
   ['the player', [BLAST], 'selected', MyCharacter],
+  ['the keeper of a stall', [BLAST], 'nobody', MyCharacter],
   ['another player', [BLAST], 'foe', CharObject],
   ['another player', [CLOAK], 'nobody', CharObject],
   ['a monster', [CLOAK], 'foe', MobObject],
-] as const)('%s who casts %j in a fight then attacks: %s', (_, skills, whom, Kind) => {
+] as const)('%s who casts %j in a fight then attacks: %s', (who, skills, whom, Kind) => {
   const caster = stage.spawn<ActorObject>(new Kind(), 5210, 5170);
   const [foe, selected] = [5211, 5209].map((x) => stage.spawn(new MobObject(), x, 5170));
-  Object.assign(caster, { target: selected.ref, _lastAtkTargetIdx: foe.serverObjectIdx });
+  const myShopOpen = who === 'the keeper of a stall';
+  Object.assign(caster, { target: selected.ref, _lastAtkTargetIdx: foe.serverObjectIdx, myShopOpen });
   caster._attackObj(foe.ref);
   frame();
   for (const skill of skills) caster._skillToSelf(skill);

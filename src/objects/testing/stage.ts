@@ -82,7 +82,12 @@ export function openStage(changes: Files = {}) {
   const world = openWorld(changes);
   const server = { stopChar: vi.fn(), sendWeight: vi.fn(), toggleRun: vi.fn() };
   const chat = { system: vi.fn(), notice: vi.fn() };
-  const gate = { isStealthHidden: () => false, canAttackObj: () => true, canAttackBossLevel: () => true };
+  const gate = {
+    isStealthHidden: () => false,
+    isKeepingStall: () => Boolean(MC?.myShopOpen),
+    canAttackObj: () => true,
+    canAttackBossLevel: () => true,
+  };
   Object.assign(globalThis, { GZM: new _ZoneManager(), MC: null, netGame: server, GCM: chat, GC: gate });
   vi.spyOn(console, 'log').mockImplementation(() => {});
   const warn = vi.fn();

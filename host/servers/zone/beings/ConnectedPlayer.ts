@@ -32,6 +32,7 @@ export class ConnectedPlayer extends Peer implements Player {
   isWalking = false;
   isDriving = false;
   mountNpcId = ON_FOOT;
+  stallSign: Player['stallSign'] = null;
   #reckoned: CharacterFigures | undefined;
 
   constructor(socket: Socket, zones: Zones) {

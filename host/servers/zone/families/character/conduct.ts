@@ -9,7 +9,6 @@ import { notice } from '../../rules/notices';
 import { isDead } from '../../rules/presence';
 import { cartOf, isCarried, isRiding } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
-import { stallSignOf } from '../trade/stalls/stalls';
 
 /** What is left of one's health after standing up again. */
 const REVIVED_PART = 0.1;
@@ -42,7 +41,7 @@ export function getUp(player: Player): void {
 /** Null if the player may get into the cart. */
 function cartRefusalOf(player: Player): string | null {
   if (isCarried(player)) return 'Dismount first.';
-  if (isKeptOnFoot(player) || stallSignOf(player)) return 'You cannot drive right now.';
+  if (isKeptOnFoot(player) || player.stallSign) return 'You cannot drive right now.';
   return CartData.incompleteReason(cartOf(player));
 }
 

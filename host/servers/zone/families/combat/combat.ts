@@ -8,7 +8,6 @@ import { mayHarm } from '../../rules/events/eventRules';
 import { isDead } from '../../rules/presence';
 import { isCarried } from '../../rules/riding';
 import type { ZoneFamily } from '../../types';
-import { stallSignOf } from '../trade/stalls/stalls';
 
 /** Blows, skills, and what is summoned. */
 export const combat: ZoneFamily = {
@@ -18,7 +17,7 @@ export const combat: ZoneFamily = {
 
   answers: [
     serve(packets.attack, (player, { objectIdx }) => {
-      if (isCarried(player) || stallSignOf(player)) return;
+      if (isCarried(player) || player.stallSign) return;
       const foe = player.zones.find(player.zoneNo, objectIdx);
       if (foe && mayHarm(player, foe) && !isDead(foe) && !isDead(player) && !isStunned(player)) {
         startFight(player.zones, player, foe);

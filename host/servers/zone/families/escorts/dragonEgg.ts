@@ -8,7 +8,6 @@ import { isDead } from '../../rules/presence';
 import { isRiding } from '../../rules/riding';
 import { standsWith } from '../../rules/standsWith';
 import type { Player, ZoneFamily, Zones } from '../../types';
-import { stallSignOf } from '../trade/stalls/stalls';
 import { Delivery } from './Delivery';
 import { EscortRun, termsFor } from './escort/EscortRun';
 import { cooldownOf } from './escort/pay';
@@ -42,7 +41,7 @@ export function hindranceOf(player: Player): number | undefined {
   if (isInEvent(player)) return DENIED.IN_EVENT;
   if (isDead(player)) return DENIED.DEAD;
   if (isRiding(player)) return DENIED.MOUNTED;
-  if (stallSignOf(player)) return DENIED.SHOP;
+  if (player.stallSign) return DENIED.SHOP;
 }
 
 function refusalOf(leader: Player, party: Player[]): { reason: number; about?: Player } | undefined {

@@ -13,7 +13,6 @@ import { isDead } from '../../rules/presence';
 import { cartOf, changeFuel, driverOf, fuelOf, isRiding, passengers } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
 import { tellStance } from '../character/conduct';
-import { stallSignOf } from '../trade/stalls/stalls';
 
 /** Milliseconds on the road that burn one percent of a tank. */
 const FUEL_MS = 4000;
@@ -39,7 +38,7 @@ const hasBackSeat = (driver: Player): boolean =>
   driver.isDriving && CartData.canCarryPassenger(cartOf(driver).map((part) => part?.itemNo ?? 0));
 
 const isAfoot = (player: Player): boolean =>
-  !(isRiding(player) || player.isSitting || isDead(player) || stallSignOf(player)) && !isKeptOnFoot(player);
+  !(isRiding(player) || player.isSitting || isDead(player) || player.stallSign) && !isKeptOnFoot(player);
 
 const canRide = (driver: Player, passenger: Player): boolean =>
   hasBackSeat(driver) && !passengers.has(driver) && isAfoot(passenger);

@@ -7,7 +7,6 @@ import { notice } from '../../rules/notices';
 import { isDead } from '../../rules/presence';
 import { driverOf, ON_FOOT, ride, rideOf, tellStable } from '../../rules/riding';
 import type { Player, ZoneFamily } from '../../types';
-import { stallSignOf } from '../trade/stalls/stalls';
 
 /** Empty if the player may get on. */
 function refusalOf(player: Player, npcId: number): string {
@@ -16,7 +15,7 @@ function refusalOf(player: Player, npcId: number): string {
   if (!mount || !MountData.maskHas(character.mounts ?? 0, npcId)) return 'That creature is not yours.';
   if (character.level < mount.level) return `You must be level ${mount.level} to ride ${mount.name}.`;
   if (player.isDriving || driverOf(player)) return 'Get off the cart first.';
-  return isDead(player) || isKeptOnFoot(player) || player.isSitting || stallSignOf(player)
+  return isDead(player) || isKeptOnFoot(player) || player.isSitting || player.stallSign
     ? 'You cannot ride right now.'
     : '';
 }

@@ -5,7 +5,7 @@ import { ITEMTYPE } from '#src/constants/items';
 import { RIDE_ACTION_ACCEPT } from '#src/constants/serverCodes';
 import { putUnder, release } from '../../rules/events/eventRules';
 import { ON_FOOT, passengers, ride } from '../../rules/riding';
-import { closeStall, stallSignOf } from '../trade/stalls/stalls';
+import { closeStall } from '../trade/stalls/stalls';
 
 const { games, ann, bob } = await openVillage({ speed: 0 });
 const [driver, rider] = [ann, bob].map(({ character }) => games.zone.zones.playerOf(character)!);
@@ -72,7 +72,7 @@ test('who is carried casts nothing and opens no stall, and a passenger goes nowh
     const moves = rider.goal !== null;
     client.openShop('Driftwood', wares);
     await hasRead();
-    return { casts: character.mp < mp, moves, sells: Boolean(stallSignOf(rider)) };
+    return { casts: character.mp < mp, moves, sells: Boolean(rider.stallSign) };
   }
 
   ride(rider, HORSE);

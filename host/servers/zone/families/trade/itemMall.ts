@@ -19,7 +19,6 @@ import { tellSlots } from '../../rules/belongings';
 import { noticeFullBag } from '../../rules/notices';
 import type { Player, ZoneFamily } from '../../types';
 import { MALL_CATALOG, mayUseMall } from './mallCatalog';
-import { stallSignOf } from './stalls/stalls';
 import { isTrading } from './trade';
 
 /** Rows a packet; the client puts them together again. */
@@ -106,7 +105,7 @@ function sellGems(player: Player, bagSlot: number, count: number): { result: num
   const { bag } = player.character;
   const gem = bag.at(bagSlot);
   const each = gem?.itemType === ITEMTYPE.GEM ? gemBuyerPayout(onSale(), gem.itemNo) : 0;
-  if (stallSignOf(player) || isTrading(player)) return { result: GEM_RESULT.BUSY };
+  if (player.stallSign || isTrading(player)) return { result: GEM_RESULT.BUSY };
   if (each === 0) return { result: GEM_RESULT.NOT_TAKEN };
   if (!bag.take(bagSlot, count)) return { result: GEM_RESULT.BAD_COUNT };
   movePoints(player.account.vault, each * count, SOURCE.MALL_GEM_SELL, player.character.name, itemName(gem!));

@@ -17,13 +17,12 @@ import { driverOf } from '../../rules/riding';
 import { walk } from '../../rules/walking';
 import type { Player, ZoneFamily } from '../../types';
 import { getUp } from '../character/conduct';
-import { stallSignOf } from '../trade/stalls/stalls';
 
 /** How a player comes into view. */
 function sightOf(player: Player, clan: Clan | undefined): Parameters<typeof playerSpawn.build>[0] {
   const { objectIdx, position, goal, foe, character, account, isDriving, isSitting, isWalking, reckoned } = player;
   const { bag } = character;
-  const stall = stallSignOf(player);
+  const { stallSign } = player;
   const itemNos = (from: number, count: number) => bag.slots.slice(from, from + count).map((item) => item?.itemNo ?? 0);
   const command = foe ? NETOBJCMD.ATTACK : isSitting ? NETOBJCMD.SIT : NETOBJCMD.MOVE;
   return {
@@ -48,7 +47,7 @@ function sightOf(player: Player, clan: Clan | undefined): Parameters<typeof play
     cartParts: itemNos(FIRST_CART_SLOT, 5),
     alive: isDead(player) ? 0 : IS_ALIVE,
     accessLevel: account.accessLevel,
-    ...(stall && { ...stall, visibility: VISIBILITY.KEEPS_STALL }),
+    ...(stallSign && { ...stallSign, visibility: VISIBILITY.KEEPS_STALL }),
     ...(clan && {
       clanId: clan.id,
       clanBack: clan.back,

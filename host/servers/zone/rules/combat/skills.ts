@@ -43,6 +43,8 @@ export function cast(player: Player, slot: number, target?: Fighter): void {
   const row = skillRow(skillIdx);
   const cells = skillCells(skillIdx);
   if (!isCastable(cells[SKILL.TYPE]) || isDead(player) || isStunned(player) || isCarried(player)) return;
+  // The way into range would lead out of the stall.
+  if (player.stallSign && target && target !== player) return;
   if (character.mp < cells[SKILL.MP_COST] || (target && target.position.distanceTo(player.position) > FARTHEST)) return;
   const isAttack = !isTargetFriendly(row);
   const may = isAttack ? mayHarm : mayHelp;
@@ -116,7 +118,7 @@ function around(player: Player, cells: readonly number[], isAttack: boolean): Fi
   );
 }
 
-/** The fight goes on by hand. */
+/** The fight goes on by hand, but not from behind a stall. */
 function hit(player: Player, foe: Fighter, skillIdx: number): void {
   if (rulesOf(foe)?.wardsOffSkills) return;
   const { zones } = player;
@@ -127,7 +129,7 @@ function hit(player: Player, foe: Fighter, skillIdx: number): void {
   const hasHit = strike(zones, player, foe, { ...power, isBullet });
   if (isDead(foe) || isDead(player)) return;
   if (hasHit && zones.random() * 100 < (cells[SKILL.SUCCESS_RATE] || 100)) curse(zones, player, foe, skillIdx);
-  startFight(zones, player, foe);
+  if (!player.stallSign) startFight(zones, player, foe);
 }
 
 /** A fallen player stands up on the spot, with a part of full health. */

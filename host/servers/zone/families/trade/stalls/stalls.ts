@@ -21,17 +21,15 @@ const OFFLINE = { GRANTED: 0, REFUSED: 1 } as const;
 const openStalls = new WeakMap<Player, Stall>();
 const lastSetups = new WeakMap<Character, StallSetup>();
 
-/** How others see that a player keeps one. */
-export const stallSignOf = (player: Player) => openStalls.get(player)?.sign;
-
 export function closeStall(player: Player): void {
+  player.stallSign = null;
   if (openStalls.delete(player)) player.tellAll(packets.stallClosed, { objectIdx: player.objectIdx });
 }
 
-/** Whoever sits stays seated. */
+/** Whoever sits stays seated. The others hear of it in any case: they would see a cast go on into a fight. */
 function halt(player: Player): void {
-  const { objectIdx, position, foe, goal } = player;
-  if (!foe && !goal) return;
+  const { objectIdx, position } = player;
+  if (player.isSitting) return;
   stopFight(player);
   player.goal = null;
   player.tellOthers(objectStop, { objectIdx, posTo: position });
@@ -116,8 +114,9 @@ export const stalls: ZoneFamily = {
       if (refusal) return notice(player, refusal);
       halt(player);
       openStalls.set(player, stall);
+      player.stallSign = stall.sign;
       lastSetups.set(character, structuredClone(stall.setup));
-      player.tellAll(packets.stallOpened, { objectIdx, ...stall.sign });
+      player.tellAll(packets.stallOpened, { objectIdx, ...player.stallSign });
       const news = { otherName: character.name, shopName: stall.setup.name, mapId: character.zoneNo, diamond };
       zones.tellEverybody(packets.stallAnnounced, news);
     }),
