@@ -20,9 +20,9 @@ export function currentScreen(): Screen {
   return { ...ui.viewportSize(), insets: ui.safeInsets() };
 }
 
-/** The box of what can be seen. */
+/** The box of what can be seen, or could be if the player hadn't hidden the whole interface. */
 export function shown(element: Element | null | undefined): Box | undefined {
-  if (!element?.checkVisibility({ visibilityProperty: true })) return undefined;
+  if (!element?.checkVisibility({ visibilityProperty: !FreeCam.isActive() })) return undefined;
   const box = ui.rect(element);
   return box.width > 1 && box.height > 1 ? box : undefined;
 }

@@ -14,8 +14,6 @@ export class Chrome {
 
   constructor(hint: readonly string[]) {
     for (const root of this.#roots) root.classList.add(OFF);
-    // Its windows take no press and no key, and what is aimed past them reaches the world.
-    ui._element.inert = true;
     // A chat field that nobody sees would swallow the keys.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
     this.#hint = document.body.appendChild(createText('div', 'tb-chrome-hint', hint.join(SEPARATOR)));
@@ -26,6 +24,5 @@ export class Chrome {
     clearTimeout(this.#fade);
     this.#hint.remove();
     for (const root of this.#roots) root.classList.remove(OFF);
-    ui._element.inert = false;
   }
 }
