@@ -27,6 +27,7 @@ import { type LitModel, SHINING, withLights } from './light/LitModel';
 import { StillSurface } from './light/StillSurface';
 import { mapPath } from './mapPath';
 import { Outland } from './Outland';
+import { Outskirts } from './Outskirts';
 import { Greenery, type Layer, type Plant } from './plants/Greenery';
 import { Terrain } from './Terrain';
 import {
@@ -77,6 +78,8 @@ export class LandMaker {
   readonly #lamps: Lamp[] = [];
   /** How many parts of a decoration's model have light of their own; what has none is lit like people are. */
   readonly #litParts = new Map<number, number>();
+  /** By chunk, the decoration with a light of its own. */
+  readonly #outskirts = new Map<string, number>();
   readonly #hung: { piece: Piece; matrix: THREE.Matrix4 }[] = [];
   readonly #lighting: Lighting;
   readonly #models: LitModel[] = [];
@@ -95,7 +98,9 @@ export class LandMaker {
   plant(plant: Plant, x: number, y: number, { turn = 0, scale = 1, lift = 0, tone = 0 }: Stance = {}): this {
     const { west, east, south, north } = this.terrain;
     const isInside = x >= west && x <= east && y >= south && y <= north;
-    const ground = isInside ? this.terrain.heightAt(x, y) : this.#outland.lowestAround(x, y, 3 * scale);
+    const ground = isInside
+      ? this.terrain.heightAt(x, y)
+      : this.#outland.lowestAround(x, y, (plant.breadth ?? 0.3) * scale);
     this.#greenery.add(plant, stand([x, y, ground + lift], turn, scale), tone);
     return this;
   }
@@ -246,6 +251,28 @@ export class LandMaker {
       const outland = mapObject(number, stand([0, 0, -0.05 * depth++], 0, 1));
       objects.set(chunk, [...(objects.get(chunk) ?? []), outland]);
     }
+    this.#writeOutskirts(decoration, objects, daylight);
+  }
+
+  /** Each with the chunk that it begins at, from where it is seen. */
+  #writeOutskirts(decoration: ModelMaker, objects: Map<string, MapObject[]>, daylight: Daylight): void {
+    const edge = this.#outland.edge();
+    const stretches = edge.map((from, i) => [from, edge[(i + 1) % edge.length]] as const);
+    for (const { chunk } of this.#chunks()) {
+      const those = stretches.filter(([a, b]) => this.#chunkNear((a.x + b.x) / 2, (a.y + b.y) / 2) === chunk);
+      if (those.length === 0) continue;
+      const outskirts = new Outskirts(this.#land, this.#outland, those);
+      const texturePath = groundPath(GROUND_PICTURES[this.#land.groundAt(those[0][0].x, those[0][0].y)]);
+      const shape = () => new StillSurface(outskirts.mesh());
+      const number = decoration.add([
+        { name: `OUTSKIRTS${chunk}`, shape, collisionMode: COLLISION_MODE.NONE, material: { texturePath } },
+      ]);
+      this.#litParts.set(number, 1);
+      this.#outskirts.set(chunk, number);
+      objects.set(chunk, [...(objects.get(chunk) ?? []), mapObject(number, new THREE.Matrix4())]);
+      const picture = encodeTexture(outskirts.paint(daylight), 'RGB', { mipmaps: false });
+      this.#files.set(`${this.#folder}/${chunk}/LIGHTMAP/OUTSKIRTS.DDS`, picture);
+    }
   }
 
   #writeWater(place: (chunk: string, pieces: Piece[]) => void): void {
@@ -307,13 +334,16 @@ export class LandMaker {
   #writeObjects(chunk: string, greens: MapObject[], daylight: Daylight): void {
     const folder = `${this.#folder}/${chunk}/LIGHTMAP/`;
     const cell = { name: '', filePath: '', lightmapIndex: 0, pixelsPerObject: 32, objectsPerRow: 1, objectIndex: 0 };
+    const outskirts = this.#outskirts.get(chunk);
     const objects = new Map<number, LightmapObject>(
       greens.map(({ objectId }, place) => {
         const count = this.#litParts.get(objectId) ?? 0;
-        return [place, { parts: new Map(Array.from({ length: count }, (_, number) => [number, cell])) }];
+        const light = { ...cell, lightmapIndex: objectId === outskirts ? 1 : 0 };
+        return [place, { parts: new Map(Array.from({ length: count }, (_, number) => [number, light])) }];
       }),
     );
-    this.#files.set(`${folder}OBJECTLIGHTMAPDATA.LIT`, encodeLightmap({ objects, textures: ['MIXTURES.DDS'] }));
+    const textures = outskirts === undefined ? ['MIXTURES.DDS'] : ['MIXTURES.DDS', 'OUTSKIRTS.DDS'];
+    this.#files.set(`${folder}OBJECTLIGHTMAPDATA.LIT`, encodeLightmap({ objects, textures }));
     this.#files.set(`${folder}MIXTURES.DDS`, encodeTexture(daylight.paintMixtures(), 'RGB', { mipmaps: false }));
 
     const buildings = this.#buildings.get(chunk) ?? [];

@@ -6,18 +6,28 @@ import type { Land } from './Land';
 import { type Daylight, mixtureAt } from './light/Daylight';
 import type { Terrain } from './Terrain';
 
-/** Metres beyond the zone's edge: what lies at the first rows hides behind the zone's own ground. */
-const ROWS = [-10, -10, -1, 16, 36, 62, 98, 150, 230, 350, 530, 790, 1150, 2600] as const;
+/** Metres beyond the zone's edge up to which one sees it from close by: there `Outskirts` covers it. */
+export const OUTSKIRTS_END = 60;
+/** Metres beyond the edge: what lies at the first rows hides behind the zone's own ground, and then below the outskirts. */
+const ROWS = [-10, -10, 16, 36, 58, OUTSKIRTS_END, 98, 150, 230, 350, 530, 790, 1150, 2600] as const;
 /** So far the picture reaches; what lies beyond looks like its edge. */
 const FAR = 1150;
-/** Along the edge between two columns, at most. */
-const STEP = 24;
+/** Along the edge between two columns, which are there wherever a chunk ends. */
+const STEP = 20;
 /** Between the places whose height is taken below the zone. */
 const ROUGH = 32;
 /** Texels along the picture's side. */
 const SIZE = 256;
 
 const normal = new THREE.Vector3();
+
+/** A place on the zone's edge, and the way that leads out from there. */
+export interface WayOut {
+  x: number;
+  y: number;
+  outX: number;
+  outY: number;
+}
 
 /** The country around a zone: nobody gets there, but one sees it. */
 export class Outland {
@@ -37,6 +47,7 @@ export class Outland {
     const way = [(x - middle[0]) / half[0], (y - middle[1]) / half[1]];
     const out = Math.max(Math.abs(way[0]), Math.abs(way[1]));
     const reach = (out - 1) * half[0];
+    if (reach < OUTSKIRTS_END - 0.01) return this.heightAt(x, y);
     const row = Math.max(
       1,
       ROWS.findIndex((each) => each > reach),
@@ -48,7 +59,7 @@ export class Outland {
     const heightAt = (at: number, distance: number) => {
       const edge = [Math.sign(way[0]), Math.sign(way[1])];
       edge[axis] = at * step - 1;
-      return this.#heightAt(middle[0] + edge[0] * (half[0] + distance), middle[1] + edge[1] * (half[1] + distance));
+      return this.heightAt(middle[0] + edge[0] * (half[0] + distance), middle[1] + edge[1] * (half[1] + distance));
     };
     // The columns run around the zone against the clock, and each square is cut from its first corner to its last.
     const isBackward = axis === 0 ? way[1] > 0 : way[0] < 0;
@@ -81,17 +92,12 @@ export class Outland {
     const { west, east, south, north } = this.#terrain;
     const mesh = { vertices: [] as number[], faces: [] as number[], uv: [[], []] as [number[], number[]] };
     const corner = (x: number, y: number, z: number, step: number) => {
-      normal.set(
-        this.#heightAt(x - step, y) - this.#heightAt(x + step, y),
-        this.#heightAt(x, y - step) - this.#heightAt(x, y + step),
-        2 * step,
-      );
-      normal.normalize();
+      this.normalAt(x, y, step, normal);
       // Near the zone the shadows of its hills and trees reach out here, too: each corner has the light of all around it.
       let [sun, sky] = [0, 0];
       for (let i = 0; i < 25; i++) {
         const [atX, atY] = [x + ((i % 5) / 2 - 1) * step, y + (Math.floor(i / 5) / 2 - 1) * step];
-        const ground = this.#heightAt(atX, atY);
+        const ground = this.heightAt(atX, atY);
         sun += daylight.sunOn(atX, atY, ground, normal) / 25;
         sky += daylight.skyOn(atX, atY, ground, normal) / 25;
       }
@@ -100,13 +106,13 @@ export class Outland {
       return mesh.vertices.push(x, y, z) / 3 - 1;
     };
 
-    const edge = this.#edge();
+    const edge = this.edge();
     edge.push(edge[0]);
     edge.forEach(({ x, y, outX, outY }, column) => {
       for (const [row, reach] of ROWS.entries()) {
         const place = [x + outX * reach, y + outY * reach] as const;
         // The first row hangs down like a curtain, to the rough ground.
-        const z = this.#heightAt(...place) - ([70, 1.6, 0.25][row] ?? 0);
+        const z = reach < OUTSKIRTS_END ? this.#lowestBelow(...place) - (row === 0 ? 70 : 1) : this.heightAt(...place);
         const at = corner(...place, z, 6 + reach * 0.08);
         if (row === 0 || column === 0) continue;
         const before = at - ROWS.length;
@@ -131,7 +137,7 @@ export class Outland {
     let lowest = Infinity;
     for (let i = 0; i < 49; i++) {
       const [dx, dy] = [(i % 7) - 3, Math.floor(i / 7) - 3].map((part) => (part / 3) * ROUGH);
-      lowest = Math.min(lowest, this.#terrain.heightAt(x + dx, y + dy));
+      lowest = Math.min(lowest, this.heightAt(x + dx, y + dy));
     }
     return lowest;
   }
@@ -166,14 +172,20 @@ export class Outland {
     return [place((x - west + FAR) / (east - west + 2 * FAR)), place((north + FAR - y) / (north - south + 2 * FAR))];
   }
 
-  #heightAt(x: number, y: number): number {
+  heightAt(x: number, y: number): number {
     const { west, east, south, north } = this.#terrain;
     const isInside = x >= west && x <= east && y >= south && y <= north;
     return isInside ? this.#terrain.heightAt(x, y) : this.#land.heightAt(x, y);
   }
 
-  /** Around the zone against the clock, with the way that leads out from each place. */
-  #edge(): { x: number; y: number; outX: number; outY: number }[] {
+  normalAt(x: number, y: number, step: number, into: THREE.Vector3): THREE.Vector3 {
+    const east = this.heightAt(x - step, y) - this.heightAt(x + step, y);
+    const north = this.heightAt(x, y - step) - this.heightAt(x, y + step);
+    return into.set(east, north, 2 * step).normalize();
+  }
+
+  /** Around the zone against the clock. */
+  edge(): WayOut[] {
     const { west, east, south, north } = this.#terrain;
     const corners = [
       [west, south],

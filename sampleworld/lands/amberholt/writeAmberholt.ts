@@ -25,6 +25,7 @@ const MAPLES = kinds(5, (seed) =>
 );
 const BIRCHES = kinds(4, (seed) => birch(seed + 50, { height: 8 + seed, leaves: seed % 2 ? 'amber' : 'gold' }));
 const PINES = kinds(2, (seed) => pine(seed + 60, { height: 11 + seed }));
+const NEAR = [...MAPLES, ...BIRCHES, ...PINES];
 const FAR = kinds(3, (seed) => farPine(seed, (['pine', 'thatch', 'amber'] as const)[seed - 1]));
 const BUSHES = kinds(3, (seed) => bush(seed + 70, { size: 0.5 + 0.15 * seed, leaves: seed % 2 ? 'russet' : 'thatch' }));
 const HEATHER = kinds(4, (seed) => flowers(seed + 74, 'heather', { count: 16, height: 0.34, spread: 1.9 }));
@@ -135,7 +136,7 @@ function grow(maker: LandMaker): void {
   scatter({ west: -330, south: -330, east: 490, north: 490 }, 19, 2, (x, y, random) => {
     const out = -Math.min(x + 80, 240 - x, y + 80, 240 - y);
     if (out < 3 || random() < 0.1 + out / 420 || ravine.at(x, y) < 18) return;
-    maker.plant(any(FAR, random), x, y, {
+    maker.plant(any(out < 60 ? NEAR : FAR, random), x, y, {
       turn: random() * 6,
       scale: (1.1 + 0.5 * random()) * (1 + out / 240),
       tone: out / 1200,

@@ -21,7 +21,7 @@ export const CAMP = [14, 17] as const;
 export const KNOLL = [-14, -14] as const;
 
 const HAZE = [0.74, 0.8, 0.86];
-const REACH = 100;
+const REACH = 148;
 
 export const toRoad = new Grid(
   REACH,

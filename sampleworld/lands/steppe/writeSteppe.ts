@@ -4,7 +4,7 @@ import { campfire, elderTree, menhir, tent } from '../../landscaping/buildings/w
 import { bump } from '../../landscaping/curves';
 import type { LandMaker } from '../../landscaping/LandMaker';
 import { flowers, tuft } from '../../landscaping/plants/meadow';
-import { birch, boulder, broadleaf, bush, farPine } from '../../landscaping/plants/trees';
+import { birch, boulder, broadleaf, bush, farPine, pine } from '../../landscaping/plants/trees';
 import { any, kinds, scatter } from '../../landscaping/scatter';
 import { writeLand } from '../../landscaping/writeLand';
 import type { Shape } from '../../shapes/Shape';
@@ -51,6 +51,7 @@ function grow(maker: LandMaker): void {
     bush(25),
     boulder(25, [1.5, 1.2, 1]),
   ];
+  const pines = kinds(3, (seed) => pine(seed + 25, { height: 8 + 1.5 * seed }));
   const far = kinds(3, (seed) => farPine(seed));
   const isFree = (x: number, y: number, room: number) =>
     toRoad.at(x, y) > room && bump(x, y, CAMP, 7 + room) + bump(x, y, KNOLL, room) === 0;
@@ -60,7 +61,17 @@ function grow(maker: LandMaker): void {
   scatter(maker.terrain, 13, 2, (x, y, pick) => {
     if (isFree(x, y, 12)) maker.plant(any(tall, pick), x, y, { turn: pick() * 6, scale: 0.9 + 0.5 * pick() });
   });
+  // The hills around begin close behind the gates: there the same things grow as in the dale, and pines among them.
+  const out = (x: number, y: number) => Math.max(Math.abs(x), Math.abs(y)) - 80;
+  const near = { west: -130, south: -130, east: 130, north: 130 };
+  scatter(near, 5, 4, (x, y, pick) => {
+    if (out(x, y) > 1 && out(x, y) < 16) maker.plant(any(low, pick), x, y, { turn: pick() * 6 });
+  });
+  scatter(near, 15, 5, (x, y, pick) => {
+    const kind = pick() < 0.5 ? pines : tall;
+    if (out(x, y) > 5) maker.plant(any(kind, pick), x, y, { turn: pick() * 6, scale: 0.9 + 0.5 * pick() });
+  });
   scatter({ west: -220, south: -220, east: 220, north: 220 }, 20, 3, (x, y, pick) => {
-    if (Math.max(Math.abs(x), Math.abs(y)) > 84) maker.plant(any(far, pick), x, y, { scale: 1.2 + pick() });
+    if (out(x, y) > 50) maker.plant(any(far, pick), x, y, { scale: 1.2 + pick() });
   });
 }

@@ -7,7 +7,7 @@ import { birch, boulder, broadleaf, bush, farPine, pine, willow } from '../../la
 import { any, kinds, scatter } from '../../landscaping/scatter';
 import { ease } from '../../maths';
 import { LAKE } from './lake';
-import { FIELDS, PIT, path, shore, woods } from './land';
+import { FIELDS, PASS, PIT, path, shore, woods } from './land';
 
 const OAKS = kinds(6, (seed) => broadleaf(seed, { height: 6.5 + (seed % 3) }));
 const FAR_PINES = kinds(3, (seed) => farPine(seed));
@@ -55,7 +55,18 @@ export function growWillowmere(maker: LandMaker, isBuilt: (x: number, y: number,
     const out = Math.max(Math.abs(x), Math.abs(y)) - 240;
     if (out < 3 || shore.at(x, y) < 8 || random() < 0.1 + out / 500) return;
     const scale = (1.25 + 0.5 * random()) * (1 + out / 240);
-    maker.plant(any(FAR_PINES, random), x, y, { turn: random() * 6.28, scale, tone: 0.05 + out / 1600 });
+    const kind = out < 60 ? PINES : FAR_PINES;
+    maker.plant(any(kind, random), x, y, { turn: random() * 6.28, scale, tone: 0.05 + out / 1600 });
+  });
+  // Behind the pass one sees them from close by, with all that grows below them.
+  scatter({ west: 241, south: PASS[1] - 56, east: 286, north: PASS[1] + 56 }, 4.6, 10, (x, y, random) => {
+    const pick = random();
+    const kind = pick < 0.1 ? PINES : pick < 0.2 ? BUSHES : pick < 0.27 ? ROCKS : TUFTS;
+    maker.plant(any(kind, random), x, y, {
+      turn: random() * 6.28,
+      scale: 0.8 + 0.6 * random(),
+      tone: (random() - 0.5) * 0.15,
+    });
   });
   // Here and there one stands alone.
   scatter(land, 21, 2, (x, y, random) => {

@@ -14,7 +14,7 @@ export const MILL = [62, 96] as const;
 export const ABBEY = [50, -168] as const;
 /** Half its sides, and its depth. */
 export const PIT = { at: [78, -30] as const, half: [5, 5] as const, depth: 2.6 };
-const PASS = [212, 34] as const;
+export const PASS = [212, 34] as const;
 
 /** What is tilled, from corner to corner. */
 export const FIELDS = [
@@ -36,7 +36,7 @@ export const PATHS = [
   // Over the bridge to the abbey
   smooth([[4, -2], [16, -26], [34, -52], BRIDGE, [40, -104], [36, -136], ABBEY]),
   // Through the wood to the pass
-  smooth([[6, 2], [42, 6], [84, 14], [132, 30], [176, 26], PASS, [250, 38]]),
+  smooth([[6, 2], [42, 6], [84, 14], [132, 30], [176, 26], PASS]),
   // Up to the mill
   smooth([[0, 6], [8, 34], [20, 62], [44, 76], MILL]),
   // Along the marsh
@@ -152,8 +152,8 @@ function paintAt(x: number, y: number, z: number, slope: number, colour: number[
   wash(colour, 'stone', 0.42 + 0.3 * fine, ease(0.16, 0.3, slope + 0.08 * (fine - 0.5)));
   const far = Math.max(Math.abs(x), Math.abs(y)) - 240;
   if (far > 0) {
-    // Woods, and then haze.
-    wash(colour, 'pine', 0.5 + 0.3 * wide, ease(-4, 14, far) * ease(2, 30, water));
+    // Farther out it stands for the woods themselves, and then there is haze.
+    wash(colour, 'pine', 0.5 + 0.3 * wide, ease(30, 70, far) * ease(2, 30, water));
     if (water < 4) wash(colour, 'lake', 0.5, ease(4, -8, water));
     cover(colour, HAZE, ease(60, 1900, far + 300) ** 0.8);
     return;

@@ -13,6 +13,8 @@ export type Layer = (typeof LAYERS)[number];
 export interface Plant extends Partial<Record<Layer, Shape>> {
   /** Height of the crown's middle: light runs around it as around a ball. */
   heart?: number;
+  /** Metres to each side of the foot: so broad it may show no gap on the slopes beyond the zone. */
+  breadth?: number;
 }
 
 interface Stand {

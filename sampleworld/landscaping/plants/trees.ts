@@ -160,7 +160,7 @@ export function farPine(seed: number, paint: Paint = 'pine'): Plant {
     );
     leaves.add(dapple(cone.turn(0, 0, random() * 6).facet(), random, 0.14));
   }
-  return { leaves, heart: 3 };
+  return { leaves, heart: 3, breadth: 3 };
 }
 
 export function bush(seed: number, { size = 0.9, leaves = 'leaf' as Paint } = {}): Plant {

@@ -1,0 +1,93 @@
+import * as THREE from 'three';
+import { BLOCK_SIZE } from '#src/maps/const';
+import type { MeshSource } from '../formats/models/encodeMesh';
+import type { Pixels } from '../formats/textures/encodeTexture';
+import { mix } from '../maths';
+import { GROUND_BRIGHTNESS } from './ground/writeGround';
+import type { Land } from './Land';
+import type { Daylight } from './light/Daylight';
+import { OUTSKIRTS_END, type Outland, type WayOut } from './Outland';
+
+/** Squares of a picture of the ground, which can't be repeated: along each stretch, and outward from one below the zone. */
+const [ACROSS, FIRST, LAST] = [2, -1, OUTSKIRTS_END / BLOCK_SIZE];
+/** Texels of the colours: along the edge for each stretch, and outward. */
+const [ALONG, OUTWARD] = [32, 64];
+
+interface Sheet extends MeshSource {
+  vertices: number[];
+  faces: number[];
+  uv: [ground: number[], light: number[]];
+}
+
+type Stretch = readonly [from: WayOut, to: WayOut];
+
+const normal = new THREE.Vector3();
+
+/** What one sees of the country around a zone from close by: drawn like the zone's own ground, one stretch beside the other. */
+export class Outskirts {
+  readonly #land: Land;
+  readonly #outland: Outland;
+  readonly #stretches: readonly Stretch[];
+
+  constructor(land: Land, outland: Outland, stretches: readonly Stretch[]) {
+    this.#land = land;
+    this.#outland = outland;
+    this.#stretches = stretches;
+  }
+
+  mesh(): MeshSource {
+    const mesh: Sheet = { vertices: [], faces: [], uv: [[], []] };
+    for (const stretch of this.#stretches.keys()) {
+      for (let column = 0; column < ACROSS; column++) {
+        for (let row = FIRST; row < LAST; row++) this.#addSquare(mesh, stretch, column, row);
+      }
+    }
+    return mesh;
+  }
+
+  /** Colour and light of each place. */
+  paint(daylight: Daylight): Pixels {
+    const [width, height] = [this.#stretches.length * ALONG, OUTWARD];
+    const data = new Uint8ClampedArray(4 * width * height).fill(255);
+    const [colour, light] = [
+      [0, 0, 0],
+      [0, 0, 0],
+    ];
+    for (let i = 0; i < width * height; i++) {
+      const column = i % width;
+      const reach = ((Math.floor(i / width) + 0.5) / OUTWARD) * OUTSKIRTS_END;
+      const [x, y] = this.#placeAt(Math.floor(column / ALONG), ((column % ALONG) + 0.5) / ALONG, reach);
+      const z = this.#outland.heightAt(x, y);
+      this.#outland.normalAt(x, y, 2, normal);
+      daylight.mix(daylight.sunOn(x, y, z, normal), daylight.skyOn(x, y, z, normal), light);
+      this.#land.paintAt(x, y, z, 1 - normal.z, colour);
+      for (let k = 0; k < 3; k++) data[4 * i + k] = (colour[k] * light[k] * 127.5) / GROUND_BRIGHTNESS;
+    }
+    return { width, height, data };
+  }
+
+  /** Four smaller ones, which follow the ground. */
+  #addSquare({ vertices, faces, uv }: Sheet, stretch: number, column: number, row: number): void {
+    const first = vertices.length / 3;
+    for (let i = 0; i < 9; i++) {
+      const [u, v] = [Math.floor(i / 3) / 2, (i % 3) / 2];
+      const [along, reach] = [(column + u) / ACROSS, (row + v) * BLOCK_SIZE];
+      const [x, y] = this.#placeAt(stretch, along, reach);
+      vertices.push(x, y, this.#outland.groundAt(x, y) - (reach < 0 ? 1.5 : 0));
+      uv[0].push(u, v);
+      uv[1].push((stretch + along) / this.#stretches.length, Math.max(0, reach) / OUTSKIRTS_END);
+    }
+    for (const corner of [0, 1, 3, 4]) {
+      const at = first + corner;
+      faces.push(at, at + 1, at + 4, at, at + 4, at + 3);
+    }
+  }
+
+  #placeAt(stretch: number, along: number, reach: number): [x: number, y: number] {
+    const [from, to] = this.#stretches[stretch];
+    return [
+      mix(from.x, to.x, along) + mix(from.outX, to.outX, along) * reach,
+      mix(from.y, to.y, along) + mix(from.outY, to.outY, along) * reach,
+    ];
+  }
+}
