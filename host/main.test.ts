@@ -60,7 +60,10 @@ it('answers one request of a connection at a time, however many it is sent at on
   };
   const get = (path: string, more = '') => `GET ${path} HTTP/1.1\r\nHost: host\r\n${more}\r\n`;
 
-  const answers = await text(call(get('/appversion').repeat(4999) + get('/appversion', 'Connection: close\r\n')));
+  // One among them is refused by Node itself.
+  const refused = get('/appversion', 'Expect: more\r\n');
+  const last = get('/appversion', 'Connection: close\r\n');
+  const answers = await text(call(get('/appversion') + refused + get('/appversion').repeat(4998) + last));
   expect(answers.split('minBuildStamp')).toHaveLength(5001);
 
   const underWay: string[] = [];

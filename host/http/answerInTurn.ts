@@ -19,8 +19,10 @@ export function answerInTurn(http: Server): void {
     line.push(response);
     response.once('close', () => {
       line.shift();
-      // One that hasn't got the socket by now never will: the connection ends.
-      if (line[0]?.socket) answer(line[0]);
+      const [next] = line;
+      // Node answers some requests by itself, and gives the socket to the next only after those.
+      if (next?.socket) answer(next);
+      else next?.once('socket', () => answer(next));
       if (line.length === 1) socket.resume();
     });
     if (line.length === 1) answer(response);
