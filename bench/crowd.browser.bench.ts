@@ -30,10 +30,18 @@ function clipOf({ channels, fps, frameCount }: AnimationData, bones: readonly TH
   return new THREE.AnimationClip('walk', frameCount / fps, tracks);
 }
 
-/** The same meshes on one skeleton of their own, without plate and pick box. */
-function bareCopy(pawn: CharPawn): { root: THREE.Object3D; mixer: THREE.AnimationMixer } {
+function plainPlate({ position, renderSprite }: OrthoSprite): THREE.Sprite {
+  const plate = new THREE.Sprite(renderSprite.material);
+  plate.position.copy(position);
+  return plate;
+}
+
+/** The same meshes on one skeleton of their own, with a plain sprite for a plate, and without pick box. */
+function plainCopy(pawn: CharPawn): { root: THREE.Object3D; mixer: THREE.AnimationMixer } {
   const root = pawn.rootObj.clone();
-  root.remove(...root.children.filter((node) => node instanceof OrthoSprite || !node.visible));
+  const own = root.children.filter((node) => node instanceof OrthoSprite || !node.visible);
+  root.remove(...own);
+  for (const node of own) if (node instanceof OrthoSprite) root.add(plainPlate(node));
   const bones = pawn.skel!.bones.map(({ name }) => root.getObjectByName(name) as THREE.Bone);
   const skeleton = new THREE.Skeleton(bones, pawn.skel!.boneInverses);
   for (const node of root.children) if (node instanceof THREE.SkinnedMesh) node.skeleton = skeleton;
@@ -65,22 +73,23 @@ export default [
     },
   },
   {
-    name: '200 dressed, walking figures with plates / the same meshes with the mixer of three.js',
+    name: '200 dressed, walking figures with plates / the same meshes and plates, by three.js alone',
     limit: 1,
+    roundMs: 200,
     async prepare() {
       const { renderer, stub } = openSquare();
       await letArrive(REGULARS);
       stub();
       await letArrive(200 - REGULARS);
-      const copies = crowd.map(bareCopy);
-      const bare = new THREE.Scene().add(...lights(), ...copies.map(({ root }) => root));
+      const copies = crowd.map(plainCopy);
+      const plain = new THREE.Scene().add(...lights(), ...copies.map(({ root }) => root));
       const other = () => {
         tick();
         copies.forEach(({ root, mixer }, i) => {
           walk(root, i);
           mixer.update(STEP);
         });
-        renderer.render(bare, camera);
+        renderer.render(plain, camera);
       };
       other();
       const drawn = renderer.info.render.calls;

@@ -5,6 +5,8 @@ export interface Comparison {
   limit: number;
   /** Fewer for what takes seconds. */
   rounds?: number;
+  /** More for what is uneven from one time to the next. */
+  roundMs?: number;
   /** Prepares the work, and answers both ways to do it once. */
   prepare(): Ways | Promise<Ways>;
 }
@@ -46,16 +48,16 @@ export async function measureFile(path: string): Promise<Result[]> {
       continue;
     }
     const ways = await entry.prepare();
-    results.push({ name, limit, ratio: await compare(ways, entry.rounds ?? ROUNDS) });
+    results.push({ name, limit, ratio: await compare(ways, entry.rounds, entry.roundMs) });
     await ways.close?.();
   }
   return results;
 }
 
 /** The middle ratio of many short rounds, taken in turns, so that a busy moment of the machine strikes both. */
-async function compare({ ours, other, before }: Ways, rounds: number): Promise<number> {
-  const ourTimes = await timesPerRound(ours, before);
-  const otherTimes = await timesPerRound(other, before);
+async function compare({ ours, other, before }: Ways, rounds = ROUNDS, roundMs = ROUND_MS): Promise<number> {
+  const ourTimes = await timesPerRound(ours, before, roundMs);
+  const otherTimes = await timesPerRound(other, before, roundMs);
   const ratios: number[] = [];
   for (let round = 0; round < rounds; round++) {
     ratios.push(
@@ -65,9 +67,9 @@ async function compare({ ours, other, before }: Ways, rounds: number): Promise<n
   return ratios.sort((a, b) => a - b)[rounds >> 1];
 }
 
-async function timesPerRound(work: () => unknown, before: Ways['before']): Promise<number> {
+async function timesPerRound(work: () => unknown, before: Ways['before'], roundMs: number): Promise<number> {
   let times = 1;
-  while ((await time(work, times, before)) < ROUND_MS) times *= 2;
+  while ((await time(work, times, before)) < roundMs) times *= 2;
   return times;
 }
 
