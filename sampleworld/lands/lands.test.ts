@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { MAP_ORIGIN } from '#src/maps/const';
 import type { Land } from '../landscaping/Land';
+import { OUTSKIRTS_END, Outland } from '../landscaping/Outland';
 import { Terrain } from '../landscaping/Terrain';
 import { isGround, PLACES } from '../tables/zones/places';
 import { residentsOf } from '../tables/zones/residents';
@@ -49,3 +50,22 @@ test.each(LANDS)('zone %i is dry where the zone server lets people and creatures
   expect(terrain.east + MAP_ORIGIN).toBeGreaterThanOrEqual(map.east);
   expect(terrain.north + MAP_ORIGIN).toBeGreaterThanOrEqual(map.north);
 });
+
+test.each(LANDS.filter(([, land]) => !land.underground))(
+  'the hills close around zone %i pass into the far ones without a step',
+  (_zoneNo, land) => {
+    const outland = new Outland(land, new Terrain(land));
+    // Between the far country's corners, which lie on the ground.
+    const edge = outland.edge();
+    const steps = edge.map((from, i) => {
+      const to = edge[(i + 1) % edge.length];
+      const heightAt = (reach: number) =>
+        outland.groundAt(
+          (from.x + to.x + (from.outX + to.outX) * reach) / 2,
+          (from.y + to.y + (from.outY + to.outY) * reach) / 2,
+        );
+      return Math.abs(heightAt(OUTSKIRTS_END - 0.1) - heightAt(OUTSKIRTS_END + 0.1));
+    });
+    expect(Math.max(...steps)).toBeLessThan(0.4);
+  },
+);

@@ -238,7 +238,8 @@ export class LandMaker {
   /** Shown with every chunk, as nobody knows which one will be there. */
   #writeOutland(decoration: ModelMaker, objects: Map<string, MapObject[]>, daylight: Daylight): void {
     const texturePath = `${this.#folder}/OUTLAND.DDS`;
-    this.#files.set(texturePath, encodeTexture(this.#outland.paint(), 'RGB'));
+    // Without smaller levels, which weak devices would show instead: then the outskirts would end in another colour.
+    this.#files.set(texturePath, encodeTexture(this.#outland.picture, 'RGB', { mipmaps: false }));
     const mesh = this.#outland.mesh(daylight);
     const shape = () => new StillSurface(mesh);
     const number = decoration.add([

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import type { MeshSource } from '../formats/models/encodeMesh';
 import type { Pixels } from '../formats/textures/encodeTexture';
+import { ease, mix } from '../maths';
 import { cover } from '../palette';
 import type { Land } from './Land';
 import { type Daylight, mixtureAt } from './light/Daylight';
@@ -8,6 +9,8 @@ import type { Terrain } from './Terrain';
 
 /** Metres beyond the zone's edge up to which one sees it from close by: there `Outskirts` covers it. */
 export const OUTSKIRTS_END = 60;
+/** How much the outskirts look like the far country already, from 0 to 1, so many metres beyond the edge. */
+export const farness = (reach: number): number => ease(OUTSKIRTS_END / 2, OUTSKIRTS_END, reach);
 /** Metres beyond the edge: what lies at the first rows hides behind the zone's own ground, and then below the outskirts. */
 const ROWS = [-10, -10, 16, 36, 58, OUTSKIRTS_END, 98, 150, 230, 350, 530, 790, 1150, 2600] as const;
 /** So far the picture reaches; what lies beyond looks like its edge. */
@@ -18,6 +21,9 @@ const STEP = 20;
 const ROUGH = 32;
 /** Texels along the picture's side. */
 const SIZE = 256;
+
+/** Metres to each side from which a corner has its light, so far beyond the edge. */
+export const lightReach = (reach: number): number => 6 + reach * 0.08;
 
 const normal = new THREE.Vector3();
 
@@ -33,13 +39,17 @@ export interface WayOut {
 export class Outland {
   readonly #land: Land;
   readonly #terrain: Terrain;
+  #picture?: Pixels;
 
   constructor(land: Land, terrain: Terrain) {
     this.#land = land;
     this.#terrain = terrain;
   }
 
-  /** How high the ground is drawn out there: in flat triangles between the few places whose height is taken. */
+  /**
+   * How high the ground is drawn out there: far away in flat triangles between the few places whose height is taken, and
+   * nearer as it is, but so that it meets those.
+   */
   groundAt(x: number, y: number): number {
     const { west, east, south, north } = this.#terrain;
     const middle = [(west + east) / 2, (south + north) / 2];
@@ -47,7 +57,13 @@ export class Outland {
     const way = [(x - middle[0]) / half[0], (y - middle[1]) / half[1]];
     const out = Math.max(Math.abs(way[0]), Math.abs(way[1]));
     const reach = (out - 1) * half[0];
-    if (reach < OUTSKIRTS_END - 0.01) return this.heightAt(x, y);
+    if (reach < OUTSKIRTS_END - 0.01) {
+      const height = this.heightAt(x, y);
+      if (farness(reach) === 0) return height;
+      const grow = (1 + OUTSKIRTS_END / half[0]) / out;
+      const end = this.groundAt(mix(middle[0], x, grow), mix(middle[1], y, grow));
+      return mix(height, end, farness(reach));
+    }
     const row = Math.max(
       1,
       ROWS.findIndex((each) => each > reach),
@@ -92,17 +108,8 @@ export class Outland {
     const { west, east, south, north } = this.#terrain;
     const mesh = { vertices: [] as number[], faces: [] as number[], uv: [[], []] as [number[], number[]] };
     const corner = (x: number, y: number, z: number, step: number) => {
-      this.normalAt(x, y, step, normal);
-      // Near the zone the shadows of its hills and trees reach out here, too: each corner has the light of all around it.
-      let [sun, sky] = [0, 0];
-      for (let i = 0; i < 25; i++) {
-        const [atX, atY] = [x + ((i % 5) / 2 - 1) * step, y + (Math.floor(i / 5) / 2 - 1) * step];
-        const ground = this.heightAt(atX, atY);
-        sun += daylight.sunOn(atX, atY, ground, normal) / 25;
-        sky += daylight.skyOn(atX, atY, ground, normal) / 25;
-      }
       mesh.uv[0].push(...this.#textureAt(x, y));
-      mesh.uv[1].push(...mixtureAt(sun, sky));
+      mesh.uv[1].push(...mixtureAt(...this.lightAround(x, y, step, daylight)));
       return mesh.vertices.push(x, y, z) / 3 - 1;
     };
 
@@ -113,7 +120,7 @@ export class Outland {
         const place = [x + outX * reach, y + outY * reach] as const;
         // The first row hangs down like a curtain, to the rough ground.
         const z = reach < OUTSKIRTS_END ? this.#lowestBelow(...place) - (row === 0 ? 70 : 1) : this.heightAt(...place);
-        const at = corner(...place, z, 6 + reach * 0.08);
+        const at = corner(...place, z, lightReach(reach));
         if (row === 0 || column === 0) continue;
         const before = at - ROWS.length;
         mesh.faces.push(before - 1, before, at, before - 1, at, at - 1);
@@ -133,6 +140,19 @@ export class Outland {
     return mesh;
   }
 
+  /** Near the zone the shadows of its hills and trees reach out here, too: each corner has the light of all around it. */
+  lightAround(x: number, y: number, step: number, daylight: Daylight): [sun: number, sky: number] {
+    this.normalAt(x, y, step, normal);
+    let [sun, sky] = [0, 0];
+    for (let i = 0; i < 25; i++) {
+      const [atX, atY] = [x + ((i % 5) / 2 - 1) * step, y + (Math.floor(i / 5) / 2 - 1) * step];
+      const ground = this.heightAt(atX, atY);
+      sun += daylight.sunOn(atX, atY, ground, normal) / 25;
+      sky += daylight.skyOn(atX, atY, ground, normal) / 25;
+    }
+    return [sun, sky];
+  }
+
   #lowestBelow(x: number, y: number): number {
     let lowest = Infinity;
     for (let i = 0; i < 49; i++) {
@@ -143,7 +163,23 @@ export class Outland {
   }
 
   /** The country's colours without any light. */
-  paint(): Pixels {
+  get picture(): Pixels {
+    this.#picture ??= this.#paint();
+    return this.#picture;
+  }
+
+  /** What the picture shows at a place: smoothed between its texels, as the renderer does it. */
+  colourAt(x: number, y: number, into: number[]): void {
+    const { data } = this.picture;
+    const [u, v] = this.#textureAt(x, y).map((part) => part * SIZE - 0.5);
+    const first = 4 * (Math.floor(v) * SIZE + Math.floor(u));
+    for (let k = 0; k < 3; k++) {
+      const [upper, lower] = [first + k, first + k + 4 * SIZE].map((at) => mix(data[at], data[at + 4], u % 1));
+      into[k] = mix(upper, lower, v % 1) / 255;
+    }
+  }
+
+  #paint(): Pixels {
     const data = new Uint8ClampedArray(4 * SIZE * SIZE).fill(255);
     const colour = [0, 0, 0];
     const wet = [0, 0, 0, 0];

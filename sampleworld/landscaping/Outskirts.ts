@@ -3,10 +3,11 @@ import { BLOCK_SIZE } from '#src/maps/const';
 import type { MeshSource } from '../formats/models/encodeMesh';
 import type { Pixels } from '../formats/textures/encodeTexture';
 import { mix } from '../maths';
+import { cover } from '../palette';
 import { GROUND_BRIGHTNESS } from './ground/writeGround';
 import type { Land } from './Land';
 import type { Daylight } from './light/Daylight';
-import { OUTSKIRTS_END, type Outland, type WayOut } from './Outland';
+import { farness, lightReach, OUTSKIRTS_END, type Outland, type WayOut } from './Outland';
 
 /** Squares of a picture of the ground, which can't be repeated: along each stretch, and outward from one below the zone. */
 const [ACROSS, FIRST, LAST] = [2, -1, OUTSKIRTS_END / BLOCK_SIZE];
@@ -45,23 +46,34 @@ export class Outskirts {
     return mesh;
   }
 
-  /** Colour and light of each place. */
+  /** Colour and light of each place, which pass into those of the far country. */
   paint(daylight: Daylight): Pixels {
+    const ends = this.#stretches.map((stretch) =>
+      stretch.map(({ x, y, outX, outY }) => {
+        const end = [x + outX * OUTSKIRTS_END, y + outY * OUTSKIRTS_END] as const;
+        return daylight.mix(...this.#outland.lightAround(...end, lightReach(OUTSKIRTS_END), daylight), []);
+      }),
+    );
     const [width, height] = [this.#stretches.length * ALONG, OUTWARD];
     const data = new Uint8ClampedArray(4 * width * height).fill(255);
-    const [colour, light] = [
-      [0, 0, 0],
-      [0, 0, 0],
-    ];
+    const [colour, light, far] = Array.from({ length: 3 }, () => [0, 0, 0]);
     for (let i = 0; i < width * height; i++) {
       const column = i % width;
-      const reach = ((Math.floor(i / width) + 0.5) / OUTWARD) * OUTSKIRTS_END;
-      const [x, y] = this.#placeAt(Math.floor(column / ALONG), ((column % ALONG) + 0.5) / ALONG, reach);
+      const reach = (Math.floor(i / width) / (OUTWARD - 1)) * OUTSKIRTS_END;
+      const [stretch, along] = [Math.floor(column / ALONG), ((column % ALONG) + 0.5) / ALONG];
+      const [x, y] = this.#placeAt(stretch, along, reach);
       const z = this.#outland.heightAt(x, y);
       this.#outland.normalAt(x, y, 2, normal);
       daylight.mix(daylight.sunOn(x, y, z, normal), daylight.skyOn(x, y, z, normal), light);
       this.#land.paintAt(x, y, z, 1 - normal.z, colour);
-      for (let k = 0; k < 3; k++) data[4 * i + k] = (colour[k] * light[k] * 127.5) / GROUND_BRIGHTNESS;
+      const share = farness(reach);
+      this.#outland.colourAt(x, y, far);
+      cover(colour, far, share);
+      const [first, last] = ends[stretch];
+      for (let k = 0; k < 3; k++) {
+        const shine = mix(light[k], mix(first[k], last[k], along), share);
+        data[4 * i + k] = (colour[k] * shine * 127.5) / GROUND_BRIGHTNESS;
+      }
     }
     return { width, height, data };
   }
@@ -75,11 +87,14 @@ export class Outskirts {
       const [x, y] = this.#placeAt(stretch, along, reach);
       vertices.push(x, y, this.#outland.groundAt(x, y) - (reach < 0 ? 1.5 : 0));
       uv[0].push(u, v);
-      uv[1].push((stretch + along) / this.#stretches.length, Math.max(0, reach) / OUTSKIRTS_END);
+      const texel = (Math.max(0, reach) / OUTSKIRTS_END) * (OUTWARD - 1) + 0.5;
+      uv[1].push((stretch + along) / this.#stretches.length, texel / OUTWARD);
     }
     for (const corner of [0, 1, 3, 4]) {
-      const at = first + corner;
-      faces.push(at, at + 1, at + 4, at, at + 4, at + 3);
+      const [a, b, c, d] = [0, 1, 4, 3].map((next) => first + corner + next);
+      const rise = (from: number, to: number) => Math.abs(vertices[3 * from + 2] - vertices[3 * to + 2]);
+      // Cut along a cliff, not across it, which would leave it jagged.
+      faces.push(...(rise(a, c) < rise(b, d) ? [a, b, c, a, c, d] : [a, b, d, b, c, d]));
     }
   }
 
