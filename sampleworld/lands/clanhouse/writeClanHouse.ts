@@ -161,8 +161,8 @@ function grow(maker: LandMaker): void {
     if (outside(x, y) > 6 && pick() < 0.7) maker.plant(any(woods, pick), x, y, loose(pick));
   });
   scatter({ west: -230, south: -230, east: 230, north: 230 }, 16, 2, (x, y, pick) => {
-    if (Math.max(Math.abs(x), Math.abs(y)) > 84)
-      maker.plant(any(far, pick), x, y, { turn: pick() * 6, scale: 1.3 + pick() });
+    const out = Math.max(Math.abs(x), Math.abs(y)) - 80;
+    if (out > 4) maker.plant(any(out < 40 ? woods : far, pick), x, y, { turn: pick() * 6, scale: 1.3 + pick() });
   });
   scatter(
     { west: -court.half + 2, east: court.half - 2, south: court.south + 2, north: court.north - 3 },

@@ -86,7 +86,7 @@ function grow(maker: LandMaker): void {
     if (outside(x, y) > 2) maker.plant(any(near, pick), x, y, { turn: pick() * 6, scale: 0.9 + 0.5 * pick() });
   });
   scatter({ west: -220, south: -220, east: 220, north: 220 }, 16, 2, (x, y, pick) => {
-    if (Math.max(Math.abs(x), Math.abs(y)) > 90)
-      maker.plant(any(far, pick), x, y, { turn: pick() * 6, scale: 1.3 + pick() });
+    const out = Math.max(Math.abs(x), Math.abs(y)) - 80;
+    if (out > 10) maker.plant(any(out < 40 ? near : far, pick), x, y, { turn: pick() * 6, scale: 1.3 + pick() });
   });
 }
