@@ -92,6 +92,7 @@ test.each<[string, act: (hopper: Creature) => void, isSeenStopping: boolean]>([
   // Ordered before the page has heard of the stall
   client.attackObj(hopper.objectIdx);
   client.useSkillOnTarget(BOLT_SLOT, hopper.objectIdx);
+  client.moveTo(5170, 5190, 0);
   client.storageOpen();
   await until(ann, 'storage_list');
   for (let passed = 0; passed < 2000; passed += TICK_MS) games.zone.zones.tick();

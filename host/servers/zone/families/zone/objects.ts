@@ -98,7 +98,7 @@ export const objects = (clans: Clans): ZoneFamily => ({
   answers: [
     serve(packets.moveTo, (player, { targetObjectIdx, x, y, z }) => {
       rulesOf(player)?.onMoveOrder?.(player);
-      if (isHeld(player) || !canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
+      if (player.stallSign || isHeld(player) || !canAct(player) || !isOnMap(player.character.zoneNo, { x, y })) return;
       stopFight(player);
       getUp(player);
       const { objectIdx, position } = player;
