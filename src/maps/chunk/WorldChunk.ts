@@ -350,6 +350,7 @@ export class WorldChunk {
     if (this.failure === null) {
       this.loadState = LOAD_STATE.LOADED;
       if (this.#retryAt > 0) this.#countAsLate();
+      this.#retryAt = 0;
       this.#mergeStillParts();
     } else {
       this.loadState = LOAD_STATE.NONE;
