@@ -151,6 +151,61 @@ test('after a long frame a player who steers does not outrun the server, which k
   expect(player.position.x - x).toBeLessThan(5.5 * 4 + 6.1);
 });
 
+test.each<[string, number, number, [second: number, x: number][], there: number]>([
+  ['stood, and was sent away', 550, 5200, [[10, 5230]], 5230],
+  ['was on the way, and turned', 550, 5230, [[25, 5180]], 5180.5],
+  [
+    'ran to and fro',
+    550,
+    5200,
+    [
+      [3, 5250],
+      [11, 5190],
+      [20, 5250],
+      [28, 5180],
+    ],
+    5205.5,
+  ],
+  [
+    'ran, and turned on return',
+    550,
+    5200,
+    [
+      [11, 5250],
+      [26, 5180],
+      [31, 5250],
+    ],
+    5239,
+  ],
+  ['strolled', 150, 5230, [[10, 5180]], 5180.5],
+])('who %s while the page was hidden is soon in place again, without a jump', (_, moveSpeed, goal, orders, there) => {
+  const other = put(new CharObject(), [5200, 5170, 10]);
+  other.moveSpeed = moveSpeed;
+  other._moveTo(goal, 5170);
+  stage.play(1);
+  for (let tenth = 0; tenth < 340; tenth++) {
+    for (const [second, x] of orders) if (second * 10 === tenth) other._moveTo(x, 5170);
+    const { x } = other.position;
+    if (tenth < 300) stage.wait(0.1);
+    else stage.play(0.1, 10);
+    expect(Math.abs(other.position.x - x)).toBeLessThan(1.4);
+  }
+  expect(Math.abs(other.position.x - there)).toBeLessThan(3);
+});
+
+test('whose foe has gone on while the page was hidden is soon beside it', () => {
+  const fighter = put(new CharObject(), [5200, 5170, 10]);
+  const foe = put(new MobObject(), [5202, 5170, 10]);
+  fighter._attackObj(foe.ref);
+  stage.play(1);
+  foe._moveTo(5240, 5170);
+  stage.wait(30);
+  foe._moveTo(5240, 5170);
+  fighter.noted.endMotion();
+  stage.play(4);
+  expect(fighter.position.x).toBeCloseTo(5238);
+});
+
 test('a slide that gets no nearer is given up', () => {
   // A round tower, with the goal in its middle.
   vi.spyOn(GZM.map!, 'isMoveBlocked').mockImplementation((x, y, _z, toX, toY) => {

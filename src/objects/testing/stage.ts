@@ -127,10 +127,15 @@ export function openStage(changes: Files = {}) {
     return frames / fps;
   }
 
+  /** As while the page is hidden: no frame comes. */
+  function wait(seconds: number): void {
+    clock += 1000 * seconds;
+  }
+
   function loadAll(): void {
     GZM.map!.setViewerInfo(null, () => {});
     world.settle();
   }
 
-  return { world, server, chat, warn, spawn, play, loadAll };
+  return { world, server, chat, warn, spawn, play, wait, loadAll };
 }
