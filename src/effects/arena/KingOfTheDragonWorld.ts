@@ -4,6 +4,7 @@ import type { Match } from '../../gamedata/arena/throneMatch';
 import type { ZoneEvents } from '../../helpers/dispatch/types';
 import type { GroundPoint } from '../../maps/types';
 import { ARENA_MAP, FX, PHASE, THRONE } from '../../net/packets/game/arena/kingOfTheDragon';
+import { isPaused } from '../../util/isPaused';
 import { ArenaFloor, type ArenaMap, arenaFloorAt } from '../stage/ArenaFloor';
 import { ON_THE_GROUND } from '../stage/materials';
 import { freePiece } from '../stage/pieces';
@@ -103,7 +104,7 @@ export class KingOfTheDragonWorld {
 
   #build(map: ArenaMap, match: Match, now: number): void {
     if (this.mesh) this.clear();
-    if (now < this.retryAt) return;
+    if (isPaused(RETRY_MS, this.retryAt)) return;
     const z = arenaFloorAt(map, match.throne);
     this.retryAt = z === null ? now + RETRY_MS : 0;
     if (z === null) return;

@@ -4,6 +4,7 @@ import type { Layout } from '../../gamedata/escorts/eggRoute';
 import type { GroundPoint } from '../../maps/types';
 import { BRIDGE, EGG, ESCORT_PHASE, EGG_FX as FX, GUARD } from '../../net/packets/game/escorts/dragonEgg';
 import { hasBit } from '../../util/hasBit';
+import { isWithin } from '../../util/isWithin';
 import { ArenaFloor, type ArenaMap } from '../stage/ArenaFloor';
 import { DragonEggFx } from './DragonEggFx';
 import { drawnObject, OVERHEAD, type Run, THEME } from './escort/common';
@@ -118,7 +119,7 @@ export class DragonEggWorld {
   }
 
   #askForLayout(now: number): void {
-    if (!netGame || now - this.#layoutAskedAt <= LAYOUT_REQUEST_MS) return;
+    if (!netGame || isWithin(LAYOUT_REQUEST_MS, this.#layoutAskedAt)) return;
     this.#layoutAskedAt = now;
     netGame.eggRequestLayout();
   }

@@ -1,6 +1,7 @@
 import * as THREE from 'three';
 import type { GroundPoint } from '../../maps/types';
 import { plainTexture } from '../../platform/scene/plainTexture';
+import { isPaused } from '../../util/isPaused';
 import { ON_THE_GROUND } from '../stage/materials';
 import { createStageRoot, freePiece } from '../stage/pieces';
 
@@ -55,7 +56,7 @@ export abstract class FloorGuide {
   protected follow(map: GuideMap, from: GroundPoint, to: GroundPoint, width: number): void {
     const seen = this.#seen;
     if (this.hostMap === map && seen?.from === from && seen.to === to && seen.width === width) return;
-    if (!this.rootObj && Date.now() < this.retryAt) return;
+    if (!this.rootObj && isPaused(RETRY_MS, this.retryAt)) return;
     const key = [map.mapIdx ?? 0, from.x, from.y, to.x, to.y, width / 2].map((each) => each.toFixed(2)).join();
     if (key !== this.layoutKey || this.hostMap !== map) {
       this.clear();

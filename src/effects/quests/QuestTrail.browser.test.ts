@@ -93,6 +93,10 @@ test('the corner is searched for seldom, and dropped once it is passed', () => {
   vi.advanceTimersByTime(50);
   expect(Math.max(...lead(map, 80).map(({ y }) => y))).toBeLessThan(4);
   expect(probes).not.toHaveBeenCalled();
+  vi.setSystemTime(Date.now() - 3 * 3_600_000);
+  position.x = 0;
+  expect(lead(map, 80)[0].x).toBeLessThan(4);
+  expect(probes).toHaveBeenCalled();
 });
 
 test.each([

@@ -3,6 +3,7 @@ import type { TrackedQuest } from '../../gamedata/quests/guide/types';
 import { OrthoSprite } from '../../render/sprites/OrthoSprite';
 import { distanceBetween } from '../../util/distanceBetween';
 import { Font } from '../../util/Font';
+import { isPaused } from '../../util/isPaused';
 import { createStageRoot } from '../stage/pieces';
 import { type TrailGround, TrailPath } from './TrailPath';
 import { TrailRibbon } from './TrailRibbon';
@@ -61,8 +62,8 @@ export class QuestTrail {
       return;
     }
     if (this.label?.visible) this.#keepOff(from, this.label);
+    if (isPaused(REBUILD_MS, this.nextBuildAt)) return;
     const now = Date.now();
-    if (now < this.nextBuildAt) return;
     if (this.hostMap !== map) this.#buildOn(map);
     this.nextBuildAt = now + REBUILD_MS;
 

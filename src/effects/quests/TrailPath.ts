@@ -1,5 +1,6 @@
 import type { GroundPoint } from '../../maps/types';
 import { distanceBetween } from '../../util/distanceBetween';
+import { isPaused } from '../../util/isPaused';
 
 /** What the trail asks of a map. */
 export interface TrailGround {
@@ -34,7 +35,7 @@ export class TrailPath {
 
   /** The way is laid anew each time, so its near end follows the player; the costly search for its corner is rarer. */
   lay(ground: TrailGround, from: GroundPoint & { z: number }, to: GroundPoint, now: number): void {
-    if (now >= this.nextPathAt) {
+    if (!isPaused(PATH_MS, this.nextPathAt)) {
       this.nextPathAt = now + PATH_MS;
       const footZ = isKnown(from.z) ? from.z : ground.getTerrainHeight(from.x, from.y);
       this.waypoint = findWaypoint(ground, from, footZ, to);

@@ -1,6 +1,7 @@
 import type { Read } from '../../net/PacketType';
 import * as packets from '../../net/packets/game/company/partyFinder';
 import { EventEmitter } from '../../util/EventEmitter';
+import { isWithin } from '../../util/isWithin';
 
 const { APPLICATION } = packets;
 
@@ -73,7 +74,8 @@ class _PartyFinder extends EventEmitter<{ changed: []; applicant: [Applicant] }>
 
   /** Milliseconds. */
   waitingTimeLeft(): number {
-    return this.appliedTo ? Math.max(0, this.PENDING_TIMEOUT_MS - (Date.now() - this.appliedAt)) : 0;
+    const isWaiting = this.appliedTo && isWithin(this.PENDING_TIMEOUT_MS, this.appliedAt);
+    return isWaiting ? this.PENDING_TIMEOUT_MS - (Date.now() - this.appliedAt) : 0;
   }
 
   /** A player without a party advertises for themselves. */

@@ -1,6 +1,7 @@
 import type { MoCommand } from '../../objects/commands/MoCommand';
 import type { ItemObject } from '../../objects/ItemObject';
 import type { MyCharacter } from '../../objects/MyCharacter';
+import { isPaused } from '../../util/isPaused';
 import { isWithin } from '../../util/isWithin';
 
 /** Metres within which the pick-up command looks for items. */
@@ -78,7 +79,7 @@ export class Pickup {
       if (away > best) continue;
       if (!_mayLootDrop(player, item)) {
         reserved = true;
-      } else if ((item._pickupSkipUntil ?? 0) > Date.now()) {
+      } else if (isPaused(PICKUP_GIVE_UP_MS, item._pickupSkipUntil ?? 0)) {
         setAside = true;
       } else {
         nearest = item;

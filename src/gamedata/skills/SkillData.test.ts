@@ -438,8 +438,14 @@ test('picking up walks to the nearest item that one may have', () => {
     [['walk', 5]],
   ]);
 
+  // What was set aside is not, once the clock was set back.
+  player.nextCmd = null;
+  ground[0] = item(7, 5, { _pickupSkipUntil: Date.now() + 9000 });
+  vi.setSystemTime(Date.now() - 3 * 3_600_000);
+  expect(press()).toEqual([['walk', 7]]);
+
   // A refused walk isn't remembered.
   player.nextCmd = null;
   gate.canMoveNow = false;
-  expect([press(), press()]).toEqual([[['walk', 5]], [['walk', 5]]]);
+  expect([press(), press()]).toEqual([[['walk', 7]], [['walk', 7]]]);
 });

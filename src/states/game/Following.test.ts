@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { CharObject } from '../../objects/CharObject';
 import { Following } from './Following';
 import { type Meadow, meadow, stun } from './testing/meadow';
@@ -29,6 +29,15 @@ test('the follower waits within the slack, keeps up at two orders a second, and 
   land.sent.length = 0;
   following.stop();
   expect([land.sent, land.said]).toEqual([[], ['You stopped following Ann.']]);
+});
+
+test('the follower keeps up when the clock is set back', () => {
+  ann.position.x = 20;
+  pass(8000);
+  vi.setSystemTime(Date.now() - 3 * 3_600_000);
+  ann.position.x = 40;
+  pass(8000);
+  expect(land.player.position.x).toBeCloseTo(37, 1);
 });
 
 test('a refused chase says so once, sends nothing, and begins when the player can walk again', () => {

@@ -4,6 +4,7 @@ import { StopCmd } from '../../objects/commands/StopCmd';
 import { isInSight } from '../../objects/isInSight';
 import type { MyCharacter } from '../../objects/MyCharacter';
 import type { ZoneObject } from '../../objects/ZoneObject';
+import { isWithin } from '../../util/isWithin';
 
 /** A chase ends so many metres from the leader; the slack keeps the follower from twitching at each step. */
 const FOLLOW_DISTANCE = 3;
@@ -80,7 +81,7 @@ export class Following {
     else if (refusal) this.stop(refusal);
     else if (leader.isDead || !isInSight(leader)) this.stop(`${this.#name} is no longer nearby. Follow cancelled.`);
     // Also between two chases: against a wall one would begin and end in every frame.
-    else if (now - this.#sentAt < FOLLOW_RESYNC_MS) return;
+    else if (isWithin(FOLLOW_RESYNC_MS, this.#sentAt)) return;
     else if (this.isChasing) this.#refreshDestination(leader, now);
     else this.#chaseIfFar(MC, leader, now);
   }

@@ -3,6 +3,7 @@ import type { _EggCourier } from '#src/gamedata/escorts/EggCourier';
 import type { GroundPoint } from '#src/maps/types';
 import { FX, PICKUP_REACH } from '#src/net/packets/game/escorts/eggCourier';
 import type { CharPawn } from '#src/pawns/avatar/CharPawn';
+import { isPaused } from '#src/util/isPaused';
 import { createStageRoot } from '../../stage/pieces';
 import { DragonEggFx } from '../DragonEggFx';
 import { DragonEggModel } from '../DragonEggModel';
@@ -68,6 +69,7 @@ export class EggCourierWorld {
     const now = Date.now();
     const step = this._syncedAt ? THREE.MathUtils.clamp((now - this._syncedAt) / 1000, 0, LONGEST_STEP) : 0;
     this._syncedAt = now;
+    if (!isPaused(PLACE_RETRY_MS, this._placeAt)) this._placeAt = now;
     this._syncHeld(model, step);
     this._syncDropped(model, step);
     this._placeNest(model, step);

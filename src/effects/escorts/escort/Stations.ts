@@ -3,6 +3,7 @@ import type { GroundPoint } from '#src/maps/types';
 import { BRIDGE, EGG, GUARD } from '#src/net/packets/game/escorts/dragonEgg';
 import { distanceBetween } from '#src/util/distanceBetween';
 import { hasBit } from '#src/util/hasBit';
+import { isPaused } from '#src/util/isPaused';
 import type { ArenaFloor } from '../../stage/ArenaFloor';
 import { Lure, Switch } from '../props/errands';
 import { GuardianMark } from '../props/marks';
@@ -71,7 +72,7 @@ export class Stations {
   }
 
   update(run: Run, step: number, now: number): void {
-    if (now >= this.#placeAt) this.#place(now);
+    if (!isPaused(PLACE_RETRY_MS, this.#placeAt)) this.#place(now);
     this.#follow(run);
     this.#markGuardian(run, step);
     const player = MC?.position;

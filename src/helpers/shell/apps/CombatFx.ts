@@ -1,5 +1,6 @@
 import type { GORef } from '#src/objects/GORef';
 import type { MyCharacter } from '#src/objects/MyCharacter';
+import { isWithin } from '#src/util/isWithin';
 
 /** How long a fight with monsters holds after its last sign. */
 const FIGHT_HOLD_MS = 10_000;
@@ -22,7 +23,7 @@ export class _CombatFx {
   /** In a browser too. */
   isFighting(): boolean {
     const now = Date.now();
-    if (now - this._checkedAt >= CHECK_MS) {
+    if (!isWithin(CHECK_MS, this._checkedAt)) {
       this._checkedAt = now;
       this._value = this._compute(now);
     }
@@ -35,7 +36,7 @@ export class _CombatFx {
     if (GC.isPvpZone() || Duel.isFighting()) return true;
     const { target }: { target?: GORef; isComplete?: boolean } = MC.activeCmd ?? {};
     if (target?.object?.type === 'mob') this._lastFight = now;
-    return now - this._lastFight < FIGHT_HOLD_MS;
+    return isWithin(FIGHT_HOLD_MS, this._lastFight);
   }
 
   _hookHits(): void {

@@ -1,5 +1,6 @@
 import './screens.css';
 import { createElement, setText } from '#src/platform/dom';
+import { isPaused } from '#src/util/isPaused';
 
 /** How long the button flashes after the other screen has lost health. */
 const HIT_FLASH_MS = 1500;
@@ -68,7 +69,7 @@ export class SwitchButton {
     this.#bar.toggleAttribute('hidden', !health);
     if (health) this.#showHealth(health);
     this.#lastHp = health?.hp;
-    element.classList.toggle('tb-dual-hit', Date.now() < this.#flashUntil);
+    element.classList.toggle('tb-dual-hit', isPaused(HIT_FLASH_MS, this.#flashUntil));
     element.classList.toggle('tb-dual-dead', health !== undefined && health.hp <= 0);
     this.#close.toggleAttribute('hidden', !closes);
   }

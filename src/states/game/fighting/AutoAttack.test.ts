@@ -69,6 +69,16 @@ test('Auto waits in silence, orders one attack for each monster, and lets a cast
   expect([attacked(), land.said]).toEqual([[4, 7], []]);
 });
 
+test('Auto goes on when the clock is set back, also from a villager who says nothing', () => {
+  auto.switch(true);
+  targeting.set(land.monster(1, { type: 'npc' }));
+  pass(2000);
+  vi.setSystemTime(Date.now() - 3 * 3_600_000);
+  land.monster(4);
+  pass(500);
+  expect(attacked()).toEqual([4]);
+});
+
 test('Auto passes over players, summons, and a boss that the gate would refuse', () => {
   vi.spyOn(GC, 'canAttackObj').mockImplementation((object) => object !== MC);
   vi.spyOn(BossHunt, 'canAttackAtLevel').mockImplementation(({ isBoss }) => !isBoss);

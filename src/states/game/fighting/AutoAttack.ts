@@ -4,6 +4,7 @@ import { SkillToSelfCmd } from '#src/objects/commands/SkillToSelfCmd';
 import { StopCmd } from '#src/objects/commands/StopCmd';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import { isPlayer, type ZoneObject } from '#src/objects/ZoneObject';
+import { isWithin } from '#src/util/isWithin';
 import type { Following } from '../Following';
 import { Errand } from './Errand';
 import { attackableObjects, isInSearchRange, type Targeting } from './Targeting';
@@ -85,7 +86,7 @@ export class AutoAttack {
     // Either ends the attack and leaves the target.
     if (MC?.isDead || GC.isStunned(false)) this.#spared = prey;
     if (prey && prey !== this.#spared && !this.#hasLeft(prey)) return;
-    if (isOnErrand || now - this.#lookedAt < AUTO_ATTACK_INTERVAL) return;
+    if (isOnErrand || isWithin(AUTO_ATTACK_INTERVAL, this.#lookedAt)) return;
     this.#lookedAt = now;
     if (MC && !autoStandsBy(MC)) this.#engage();
   }

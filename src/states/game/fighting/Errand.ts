@@ -1,5 +1,6 @@
 import { MoveToPosCmd } from '#src/objects/commands/MoveToPosCmd';
 import type { ZoneObject } from '#src/objects/ZoneObject';
+import { isWithin } from '#src/util/isWithin';
 import type { Following } from '../Following';
 
 /** So many milliseconds a talk or a shop may take to open, or to follow on another. */
@@ -19,9 +20,10 @@ export class Errand {
   isUnderWay(target: ZoneObject | null, now: number): boolean {
     const host = target?.type === 'npc' || target?.vending ? target : null;
     const isWalking = (MC?.nextCmd ?? MC?.activeCmd) instanceof MoveToPosCmd && !this.#following.isChasing;
-    if (isWalking || host !== this.#host || isServed()) this.#seenAt = now;
+    const isBusy = isWalking || host !== this.#host || isServed();
+    if (isBusy) this.#seenAt = now;
     this.#host = host;
-    return now - this.#seenAt <= (host ? GREETING_MS : 0);
+    return isBusy || (host !== null && isWithin(GREETING_MS, this.#seenAt));
   }
 }
 

@@ -40,6 +40,13 @@ test('a straight push is renewed four times a second, a turn goes out at once, a
   expect([land.requests('stopChar'), land.player.position.x]).toEqual([[[x, y]], x]);
 });
 
+test('a push goes on when the clock is set back', () => {
+  push(UP, 100);
+  vi.setSystemTime(Date.now() - 3 * 3_600_000);
+  push(UP, 950);
+  expect(orders()).toBe(5);
+});
+
 test('the camera may turn during a push; only the next one goes by it', () => {
   push(UP, 100);
   rig.turnByStick(RIGHT, Math.PI / 2 / 2.5);

@@ -3,6 +3,7 @@ import type { GroundPoint } from '#src/maps/types';
 import { MoveToPosCmd } from '#src/objects/commands/MoveToPosCmd';
 import type { MyCharacter } from '#src/objects/MyCharacter';
 import type { StickVector } from '#src/types/StickVector';
+import { isWithin } from '#src/util/isWithin';
 import { slerp1d } from '#src/util/slerp1d';
 import type { CameraRig } from '../CameraRig';
 import type { Following } from '../Following';
@@ -52,7 +53,7 @@ export class Steering {
     const heading = this.#forward && headingOf(push, this.#forward);
     if (heading === null || isAlike(heading, this.#wall)) return;
     this.#wall = null;
-    if (!isAlike(heading, this.heading) || now - this.#sentAt >= JOYSTICK_REISSUE_MS) this.#walk(MC, heading, now);
+    if (!isAlike(heading, this.heading) || !isWithin(JOYSTICK_REISSUE_MS, this.#sentAt)) this.#walk(MC, heading, now);
   }
 
   /** The player is now somewhere else. */

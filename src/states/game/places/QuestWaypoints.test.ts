@@ -66,6 +66,16 @@ test('a refused step is tried five times, with pauses, and anew after another zo
   expect(stand(1000)).toEqual(['high']);
 });
 
+test('a step is sent, and tried again, though the clock was set back', () => {
+  const { stand, answer } = atAltar(190);
+  for (let tries = 0; tries < 2; tries++) {
+    expect(stand(1000)).toEqual(['high']);
+    answer('high', NO);
+    vi.setSystemTime(Date.now() - 3 * 3_600_000);
+  }
+  expect(stand(1000)).toEqual(['high']);
+});
+
 test('an accepted step is done for this visit, but not for who takes the quest again, nor for the next character', () => {
   const { stand, answer, restart, log } = atAltar(150);
   stand(1000);

@@ -4,6 +4,8 @@ import type { StoredLocation } from '#src/events/triggers/routes';
 import type { LocationTrigger } from '#src/events/triggers/TriggerIndex';
 import type { GroundPoint } from '#src/maps/types';
 import type { EventEmitter } from '#src/util/EventEmitter';
+import { isPaused } from '#src/util/isPaused';
+import { isWithin } from '#src/util/isWithin';
 import { StrToHashKey } from '#src/util/StrToHashKey';
 
 const WAYPOINT_SCAN_INTERVAL_MS = 250;
@@ -58,7 +60,7 @@ export class QuestWaypoints {
   }
 
   update(mapIdx: number, position: GroundPoint, now: number): void {
-    if (now - this.#lastScan < WAYPOINT_SCAN_INTERVAL_MS) return;
+    if (isWithin(WAYPOINT_SCAN_INTERVAL_MS, this.#lastScan)) return;
     this.#lastScan = now;
     if (mapIdx !== this.#mapIdx) this.#beginVisit(mapIdx);
     const triggersByQuest = GDM.getIfLoaded('quest_scripts')?.locationTriggersByQuest;
@@ -69,7 +71,7 @@ export class QuestWaypoints {
     this.#held = log.quests.flatMap(({ id }) => id || []);
     for (const id of this.#held) {
       const triggers = triggersByQuest.get(id);
-      if (triggers) this.#sendOneOf(triggers, position, now);
+      if (triggers) this.#sendOneOf(triggers, position);
     }
   }
 
@@ -99,7 +101,7 @@ export class QuestWaypoints {
   };
 
   /** A quest's triggers at one spot are alternatives: while one is under way, the others wait. */
-  #sendOneOf(triggers: readonly LocationTrigger[], position: GroundPoint, now: number): void {
+  #sendOneOf(triggers: readonly LocationTrigger[], position: GroundPoint): void {
     const busy = new Set<string>();
     for (const { name, location } of triggers) {
       if (location.zoneNo !== 0 && location.zoneNo !== this.#mapIdx) continue;
@@ -107,13 +109,13 @@ export class QuestWaypoints {
       const firedAt = this.#fired.get(name);
       if (firedAt !== undefined) {
         // The log shows the old step until the state behind the reply has come.
-        if (now - firedAt < WAYPOINT_RETRY_MS) busy.add(spot);
+        if (isWithin(WAYPOINT_RETRY_MS, firedAt)) busy.add(spot);
         continue;
       }
       if (busy.has(spot) || !isInReach(location, position)) continue;
 
       const pending = this.#pending.get(name) ?? { hash: StrToHashKey(name), awaiting: false, tries: 0, retryAt: 0 };
-      if (pending.awaiting || now < pending.retryAt || pending.tries >= WAYPOINT_MAX_TRIES) {
+      if (pending.awaiting || isPaused(WAYPOINT_RETRY_MS, pending.retryAt) || pending.tries >= WAYPOINT_MAX_TRIES) {
         busy.add(spot);
       } else if (QF.doQuestTrigger(name, true)[0]) {
         this.#pending.set(name, pending);

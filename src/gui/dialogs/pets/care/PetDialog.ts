@@ -4,6 +4,7 @@ import { itemName } from '#src/gamedata/bag/items/itemName';
 import type { ExploreResult } from '#src/gamedata/pets/Pet';
 import { TransientDialog } from '#src/gui/widgets/TransientDialog';
 import type { PlacedItem } from '#src/net/packets/values/slotUpdates';
+import { isPaused } from '#src/util/isPaused';
 import { EmotePanels } from './EmotePanels';
 import { PetCard } from './PetCard';
 import { PouchPanel } from './PouchPanel';
@@ -94,7 +95,7 @@ export class PetDialog extends TransientDialog {
   }
 
   #showLockCount(): void {
-    if (Date.now() < this.#sayUntil) return;
+    if (isPaused(SAY_MS, this.#sayUntil)) return;
     const locked = this.#emotes.lockedOn(this.#tabs.index());
     this.#hint.text(locked ? `${locked} more unlock as your pet grows fond of you` : '');
   }

@@ -1,3 +1,4 @@
+import { isWithin } from '#src/util/isWithin';
 import { isEvent, type TrackerEntry } from './TrackerEntry';
 
 const NEW_QUEST_FOCUS_MS = 60_000;
@@ -25,7 +26,7 @@ export class FocusChoice {
   keepOnly(entries: readonly TrackerEntry[]): void {
     const isListed = (wanted: number) => entries.some(({ id }) => id === wanted);
     if (!isListed(this._manualQuestId)) this._manualQuestId = 0;
-    if (!isListed(this._newQuestId) || Date.now() - this._newQuestAt > NEW_QUEST_FOCUS_MS) this._newQuestId = 0;
+    if (!isListed(this._newQuestId) || !isWithin(NEW_QUEST_FOCUS_MS, this._newQuestAt)) this._newQuestId = 0;
   }
 
   /** The player's pick, a quest just taken, an event, the nearest quest, or else the first. */

@@ -1,5 +1,6 @@
 import './questnews.css';
 import { createElement } from '#src/platform/dom';
+import { isWithin } from '#src/util/isWithin';
 import { textElement } from './parts';
 import { questName } from './QuestEntry';
 
@@ -37,7 +38,7 @@ export class QuestNews {
 
     const accepted = [...now].filter((id) => !before.has(id));
     for (const id of accepted) this._notify('accepted', id);
-    const wasReset = Date.now() - this.#resetAt < AFTER_RESET_MS;
+    const wasReset = isWithin(AFTER_RESET_MS, this.#resetAt);
     for (const id of before) {
       if (!now.has(id) && !this._abandoned.delete(id) && !wasReset) this._notify('completed', id);
     }
