@@ -49,16 +49,22 @@ it('prints the address to open, or what is wrong with the port, and ends with wh
   }
 });
 
-it('answers one request of a connection at a time, however many it is sent at once', async () => {
+const get = (path: string, more = '') => `GET ${path} HTTP/1.1\r\nHost: host\r\n${more}\r\n`;
+
+async function openHost() {
   const host = await startHost({ production: true });
   onTestFinished(() => host.close());
+  const { port, hostname } = new URL(host.url);
   const call = (requests: string) => {
-    const { port, hostname } = new URL(host.url);
     const caller = connect(Number(port), hostname).on('error', () => {});
     caller.write(requests);
     return caller;
   };
-  const get = (path: string, more = '') => `GET ${path} HTTP/1.1\r\nHost: host\r\n${more}\r\n`;
+  return { host, call };
+}
+
+it('answers one request of a connection at a time, however many it is sent at once', async () => {
+  const { host, call } = await openHost();
 
   // One among them is refused by Node itself.
   const refused = get('/appversion', 'Expect: more\r\n');
@@ -73,4 +79,18 @@ it('answers one request of a connection at a time, however many it is sent at on
   };
   await once(call(get(`/data/3DDATA/STB/LIST_ZONE.STB?s=${host.sessions.mint()}`).repeat(50_000)), 'data');
   expect(underWay).toHaveLength(1);
+});
+
+it('lets a connection become the relay channel, and closes it when that is not what it asks for', async () => {
+  const { call } = await openHost();
+  const relay = '/socket.io/?EIO=4&transport=websocket';
+  const open = new Set([relay, '/socket.iox', '/other']);
+  const key = 'Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n';
+  for (const path of open) {
+    const caller = call(get('/appversion'));
+    caller.once('data', () => caller.write(get(path, `Connection: Upgrade\r\nUpgrade: websocket\r\n${key}`)));
+    caller.once('close', () => open.delete(path));
+    onTestFinished(() => void caller.destroy());
+  }
+  await expect.poll(() => [...open]).toEqual([relay]);
 });

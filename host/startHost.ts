@@ -107,6 +107,8 @@ export async function startHost(options: HostOptions = {}): Promise<Host> {
   const line = { maxHttpBufferSize: LONGEST_MESSAGE, ...HEARTBEAT, ...heartbeat };
   const io = new Server(http, { cors: { origin: '*' }, serveClient: false, ...line });
   answerInTurn(http);
+  // Others than the relay's would stay open for ever. While developing, the source server has a channel here, too
+  if (production) http.on('upgrade', ({ url }, socket) => url?.startsWith(`${io.path()}/`) || socket.destroy());
   io.engine.on('headers', (own) => Object.assign(own, Object.fromEntries(headers)));
   io.on('connection', (socket) => {
     const token = sessions.mint();
