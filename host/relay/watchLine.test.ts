@@ -3,7 +3,7 @@ import { createServer, get, type IncomingMessage } from 'node:http';
 import { type AddressInfo, createServer as createGame, type Socket } from 'node:net';
 import { buffer } from 'node:stream/consumers';
 import { Server } from 'socket.io';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { Relay } from './Relay';
 
 const game = createGame().listen(0, '127.0.0.1');
@@ -24,12 +24,12 @@ const LONG_NAME = 'x'.repeat(900_000);
 const LONG_ANSWER = `40/${LONG_NAME},`;
 
 /** A page that polls, but asks for answers only when told to. */
-async function openPage() {
+async function openPage(hello = '40{}') {
   const address = `http://127.0.0.1:${portOf(http)}/socket.io/?EIO=4&transport=polling`;
   const { sid } = JSON.parse((await (await fetch(address)).text()).slice(1));
   const line = `${address}&sid=${sid}`;
   const say = async (body: string) => (await fetch(line, { method: 'POST', body })).ok;
-  await say('40{}');
+  await say(hello);
   return {
     say,
     ask: () => new Promise<IncomingMessage>((done) => get(line, done)),
@@ -68,3 +68,14 @@ test('a refusal repeats nothing of what was asked, and so costs little', async (
   const page = await openPage();
   expect(await page.repeat(`42["tc",1,"${LONG_NAME}",1]`, 60)).toBe(60);
 });
+
+test.each(['40', '40{}', '400', '40/,', '4 '])(
+  'a line that asks for two sessions at once, with %j, gets none',
+  async (wish) => {
+    const granted = vi.fn();
+    io.on('connection', granted);
+    const page = await openPage(`${wish}\x1e${wish}`);
+    expect(await page.say('42["rh",1]')).toBe(false);
+    expect(granted).not.toHaveBeenCalled();
+  },
+);
