@@ -35,6 +35,8 @@ export class RelaySession {
 
   readonly #findServer: FindServer;
   readonly #connections = new Map<number, Connection>();
+  /** Also those that the page has hung up, until they have closed. */
+  #openCount = 0;
   readonly #log = new SentLog<Message>();
   readonly #line: SlowLine;
   #received = 0;
@@ -109,12 +111,13 @@ export class RelaySession {
       return;
     }
     const address = this.#findServer(host, port);
-    if (!address || this.#connections.size >= MOST_CONNECTIONS) {
+    if (!address || this.#openCount >= MOST_CONNECTIONS) {
       this.#refuse(index, 'No game server is reached there.');
       return;
     }
     const connection = connect({ ...address, noDelay: true });
     this.#connections.set(index, connection);
+    this.#openCount++;
     const isOpen = () => this.#connections.get(index) === connection;
     connection.on('connect', () => isOpen() && this.#send(['tc', index]));
     connection.on('data', (bytes) => isOpen() && this.#send(['tp', index, bytes]));
@@ -124,6 +127,7 @@ export class RelaySession {
       this.#send(['te', index, { code: error.code, message: error.message }]);
     });
     connection.on('close', () => {
+      this.#openCount--;
       if (!isOpen()) return;
       this.#connections.delete(index);
       this.#send(['tx', index]);

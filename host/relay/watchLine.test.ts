@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { createServer, get, type IncomingMessage } from 'node:http';
 import { type AddressInfo, createServer as createGame, type Socket } from 'node:net';
-import { buffer } from 'node:stream/consumers';
+import { buffer, text } from 'node:stream/consumers';
 import { Server } from 'socket.io';
 import { afterAll, expect, test, vi } from 'vitest';
 import { Relay } from './Relay';
@@ -79,3 +79,10 @@ test.each(['40', '40{}', '400', '40/,', '4 '])(
     expect(granted).not.toHaveBeenCalled();
   },
 );
+
+test('connections count until they have closed, however soon the page hangs up', async () => {
+  const page = await openPage();
+  await page.say(Array(100).fill('42["tc",1,"game",1]\x1e42["tx",1]').join('\x1e'));
+  const refusals = (await text(await page.ask())).match(/"te"/g);
+  expect(100 - refusals!.length).toBe(12);
+});
