@@ -55,8 +55,6 @@ export class Party {
   level = 1;
   #xp = 0;
   #lootTurn = 0;
-  /** Those whose line has dropped. */
-  readonly #away = new Set<Player>();
 
   constructor(leader: Player) {
     this.members = [leader];
@@ -72,8 +70,9 @@ export class Party {
     return this.members.length >= getMaxMembers(this.level);
   }
 
+  /** Without those whose line has dropped. */
   get online(): Player[] {
-    return this.members.filter((member) => !this.#away.has(member));
+    return this.members.filter((member) => member.zones.players.has(member));
   }
 
   add(player: Player): void {
@@ -108,8 +107,7 @@ export class Party {
 
   /** The member keeps the place for a while, but not the lead. */
   disconnect(player: Player): void {
-    if (!this.online.includes(player)) return;
-    this.#away.add(player);
+    if (!this.members.includes(player)) return;
     const [next] = this.online;
     if (!next) this.#disband();
     else if (player === this.leader) this.handOver(next, codes.PARTY_REPLY_CHANGE_OWNERnDISCONN);

@@ -1,3 +1,5 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { joinZone } from '#host/servers/testing/joinZone';
 import { startOnTables } from '#host/servers/testing/startOnTables';
@@ -106,6 +108,29 @@ test('whoever accepts an invitation too late hears that nothing comes of it', as
   zones.dismiss(ann.player);
   const answer = await bob.ask(() => bob.client.partyReply(codes.PARTY_REPLY_ACCEPT_MAKE, objectIdx), 'party_reply');
   expect(answer).toMatchObject({ reply: codes.PARTY_REPLY_NOT_FOUND });
+});
+
+test('those who stay forget who has gone', async () => {
+  setFlagsFromString('--expose-gc');
+  const collectGarbage = runInNewContext('gc');
+  const gone: WeakRef<object>[] = [];
+  const visit = async (name: string) => {
+    const guest = await enter(name);
+    await cy.ask(() => guest.client.partyRequest(codes.PARTY_REQ_MAKE, cy.objectIdx), 'party_req');
+    await guest.ask(() => cy.client.tradeReply(codes.TRADE_ACTION_REQUEST, guest.objectIdx), 'trade_action');
+    joinParty(ann.player, guest.player);
+    gone.push(new WeakRef(guest.player));
+    zones.dismiss(guest.player);
+  };
+  joinParty(ann.player, bob.player);
+  await visit('Dee');
+  await visit('Eve');
+  pass(PLACE_KEPT_MS);
+  const remembered = () => {
+    collectGarbage();
+    return gone.filter((player) => player.deref());
+  };
+  await expect.poll(remembered).toEqual([]);
 });
 
 test('an application hides the advert from others, bars a second one, and lapses', async () => {

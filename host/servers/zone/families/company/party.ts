@@ -1,13 +1,14 @@
 import { serve } from '#host/servers/PacketServer';
 import * as codes from '#src/constants/serverCodes';
 import * as packets from '#src/net/packets/game/company/party';
+import { oneEach } from '../../rules/oneEach';
 import { joinParty, partyOf, tellReply } from '../../rules/Party';
 import type { Player, ZoneFamily } from '../../types';
 
 const SECOND = 1000;
 
 /** The invitations that a player may still answer: the kind of each, by who sent it. */
-const invitations = new WeakMap<Player, Map<Player, number>>();
+const invitationsOf = oneEach((_: Player) => new WeakMap<Player, number>());
 
 const mayInvite = (player: Player): boolean => (partyOf(player)?.leader ?? player) === player;
 
@@ -17,7 +18,7 @@ function invite(player: Player, request: number, objectIdx: number) {
   if (!mayInvite(player)) return;
   if (partyOf(other)) return tellReply(player, codes.PARTY_REPLY_BUSY, other);
   if (partyOf(player)?.isFull) return tellReply(player, codes.PARTY_REPLY_FULL_MEMBERS, other);
-  invitations.set(other, (invitations.get(other) ?? new Map()).set(player, request));
+  invitationsOf(other).set(player, request);
   other.push(packets.partyInvitation, { request, objectIdx: player.objectIdx });
 }
 
@@ -51,11 +52,13 @@ export const party: ZoneFamily = {
     }),
 
     serve(packets.partyReply, (player, { reply, objectIdx }) => {
-      const open = invitations.get(player);
-      const [from, request] = [...(open ?? [])].find(([each]) => objectIdx !== 0 && each.objectIdx === objectIdx) ?? [];
+      const open = invitationsOf(player);
+      const from = [...player.zones.players].find((each) => each.objectIdx === objectIdx && open.has(each));
       // Who invited has left, or has another zone's index by now.
-      if (!from) return reply !== codes.PARTY_REPLY_REJECT_JOIN && tellReply(player, codes.PARTY_REPLY_NOT_FOUND);
-      open!.delete(from);
+      if (!from || objectIdx === 0)
+        return reply !== codes.PARTY_REPLY_REJECT_JOIN && tellReply(player, codes.PARTY_REPLY_NOT_FOUND);
+      const request = open.get(from);
+      open.delete(from);
       if (reply === codes.PARTY_REPLY_REJECT_JOIN) return tellReply(from, reply, player);
       const accepted = request === codes.PARTY_REQ_MAKE ? codes.PARTY_REPLY_ACCEPT_MAKE : codes.PARTY_REPLY_ACCEPT_JOIN;
       if (reply !== accepted || !mayInvite(from)) return;

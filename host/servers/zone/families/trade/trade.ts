@@ -29,7 +29,7 @@ interface Side {
 
 const sides = new WeakMap<Player, Side>();
 /** Whom a player has asked to trade, and has no answer from. */
-const asked = new WeakMap<Player, Set<Player>>();
+const asked = new WeakMap<Player, WeakSet<Player>>();
 
 export const isTrading = (player: Player): boolean => sides.has(player);
 
@@ -108,7 +108,7 @@ export const trade: ZoneFamily = {
       }
       switch (action) {
         case TRADE_ACTION_REQUEST:
-          asked.set(player, (asked.get(player) ?? new Set<Player>()).add(other));
+          asked.set(player, (asked.get(player) ?? new WeakSet<Player>()).add(other));
           return tell(other, action, player);
 
         case TRADE_ACTION_ACCEPT:
