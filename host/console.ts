@@ -18,7 +18,7 @@ account NAME                   makes an account until the host stops, and tells 
 packets [WORD]                 what can be sent, with the fields of each
 send WHO PACKET FIELD=VALUE…   sends one player, or "all", a packet; as in
   send Torv chatServerLine worldName=Lakeside senderName=Ann message="Good evening"
-  send all teleport {"zoneNo": 1, "position": {"x": 10, "y": 5}}
+  send all teleport {"zoneNo": 1, "position": {"x": 5200, "y": 5200}}
 events                         what can be played, with the seconds of each phase
 start EVENT [FIELD=VALUE…]     plays one with scripted players; as in
   start duel players=1 battle=30 hold=true      (with hold, only "next" ends a phase)
