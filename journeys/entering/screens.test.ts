@@ -25,10 +25,25 @@ beforeAll(async () => {
 });
 afterAll(() => game?.close());
 
+async function openSecond(): Promise<void> {
+  await torv.page.click('.exp-strip .tb-dual-switch');
+  await torv.page.click('.message-box .button:has-text("Open")');
+}
+
+test('a second screen that never loads gives the first one back', async () => {
+  const { page } = torv;
+  const script = /\/assets\/index-[^/]+\.js$/;
+  await page.route(script, (route) => (route.request().resourceType() === 'script' ? route.abort() : route.continue()));
+  await openSecond();
+  await page.locator('.message-box', { hasText: 'Screen 2 could not be loaded.' }).locator('.button').click();
+  expect(await page.evaluate(() => [DualClient.hasGuest(), DualClient.isHidden()])).toEqual([false, false]);
+  await page.unroute(script);
+  game.errors.length = 0;
+});
+
 test('a second account plays on the same page, while the first goes on behind it', async () => {
   const { page, player } = torv;
-  await page.click('.exp-strip .tb-dual-switch');
-  await page.click('.message-box .button:has-text("Open")');
+  await openSecond();
   second = (await (await page.waitForSelector('.tb-dual-frame')).contentFrame())!;
   await hurryTitle(second);
   await logIn(second, 'Player');

@@ -99,6 +99,28 @@ test('the built page, too, asks again for a style sheet that was refused', async
   await page.close();
 });
 
+test.each([
+  ['main script', /\/assets\/index-[^/]+\.js$/],
+  ['configuration', /\/config\.js$/],
+])('a page whose %s is lost loads itself anew, three times at most', async (_what, script) => {
+  const page = await game.newPage('/appversion');
+  let [losses, silences, loads] = [1, 1, 0];
+  await page.route(script, (route) => {
+    const isLost = route.request().resourceType() === 'script' ? losses-- > 0 : silences-- > 0;
+    return isLost ? route.fulfill({ status: 502 }) : route.continue();
+  });
+  page.on('request', (request) => void (loads += Number(request.isNavigationRequest())));
+  await page.goto(game.host.url, { waitUntil: 'commit' });
+  await started(page);
+  expect([loads, silences < 0, await page.evaluate('config.production')]).toEqual([2, true, true]);
+
+  [losses, loads] = [Number.POSITIVE_INFINITY, 0];
+  await page.reload({ waitUntil: 'commit' });
+  await wallOf(page).getByText('The game could not be loaded.').waitFor();
+  expect(loads).toBe(4);
+  await page.close();
+});
+
 test('an error takes the card in the world, and fills the screen once outside it', async () => {
   const page = await game.newPage();
   await started(page);

@@ -1,0 +1,82 @@
+/**
+ * Loads the page anew when one of its scripts was refused or cut on its way: nothing else would say so. Without the
+ * host's configuration the client would even start, as for developers; so whoever reads that fails.
+ */
+import { screenSlot } from '../helpers/shell/screens/screenSlot';
+
+/** Both screens of a tab share its session storage, and each has attempts of its own. */
+const RELOAD_KEY = screenSlot() === 2 ? 'tbScriptReloads2' : 'tbScriptReloads';
+const MAX_RELOADS = 3;
+const PAUSE_MS = 2000;
+/** How often a silent host is asked before the player reads of it. */
+const PATIENT_ASKS = 15;
+
+if (!('config' in globalThis)) {
+  const get = () => {
+    throw Object.assign(new Error('The configuration is missing.'), { __tbHandled: true });
+  };
+  Object.defineProperty(globalThis, 'config', { get });
+}
+
+// By then each of the page's scripts has run, however slow it was.
+addEventListener('DOMContentLoaded', () => {
+  if (globalThis.DualClient) forgetReloads();
+  // A client that failed by itself would do so again, and has filled the screen.
+  else if (document.getElementById('fatalOverlay')!.hidden) void startOver();
+});
+
+async function startOver(): Promise<void> {
+  if (!countReload()) {
+    giveUp();
+    return;
+  }
+  for (let asks = 1; !(await areScriptsThere()); asks++) {
+    if (asks === PATIENT_ASKS) giveUp();
+    await new Promise((done) => setTimeout(done, PAUSE_MS));
+  }
+  location.reload();
+}
+
+/** Attempts that can't be counted can't be bounded. */
+function countReload(): boolean {
+  try {
+    const count = Number(sessionStorage.getItem(RELOAD_KEY)) + 1;
+    sessionStorage.setItem(RELOAD_KEY, String(count));
+    return count <= MAX_RELOADS;
+  } catch {
+    return false;
+  }
+}
+
+function forgetReloads(): void {
+  try {
+    sessionStorage.removeItem(RELOAD_KEY);
+  } catch {}
+}
+
+/** Asks the host itself. What has come whole is kept by the browser, for the page that follows. */
+async function areScriptsThere(): Promise<boolean> {
+  const addresses = [...document.scripts].flatMap(({ src }) => src || []);
+  const ask = async (address: string) => {
+    const response = await fetch(address, { cache: 'no-cache' });
+    await response.arrayBuffer();
+    // After an update of the game, the page anew names other scripts.
+    return response.ok || response.status === 404;
+  };
+  try {
+    return (await Promise.all(addresses.map(ask))).every(Boolean);
+  } catch {
+    return false;
+  }
+}
+
+/** Screen 2 covers screen 1, and its way back is a part of the client. */
+function giveUp(): void {
+  if (screenSlot() === 1) {
+    __showFatalError('The game could not be loaded.\n\nCheck your connection, then reload the page to try again.');
+    return;
+  }
+  const first = window.parent as Window & typeof globalThis;
+  first.ui.messageBox('Screen 2 could not be loaded.');
+  first.DualClient._close();
+}
