@@ -6,11 +6,11 @@ const SECOND_SCREEN = { frameElement: { getAttribute: () => '2' } };
 const APP = { Plugins: { TorvDataCache: {} } };
 
 test.each([
-  ['a browser registers the worker', {}, ['register /sw.js']],
+  ['a browser registers the worker, and looks for a newer one', {}, ['register /sw.js', 'update']],
   [
     'data on another host is named to it',
     { config: { serverBase: 'https://data.example' } },
-    ['register /sw.js?base=https%3A%2F%2Fdata.example'],
+    ['register /sw.js?base=https%3A%2F%2Fdata.example', 'update'],
   ],
   ['nocache removes it with its caches', { config: { nocache: true } }, ['unregister', 'delete data']],
   ['clearcache does so too', { config: { clearcache: true } }, ['unregister', 'delete data']],
@@ -24,7 +24,10 @@ test.each([
 ])('%s', async (_name, globals, expected) => {
   const done: string[] = [];
   const serviceWorker = {
-    register: async (address: string) => done.push(`register ${address}`),
+    async register(address: string) {
+      done.push(`register ${address}`);
+      return { update: async () => done.push('update') };
+    },
     getRegistrations: async () => [{ unregister: async () => done.push('unregister') > 0 }],
     controller: 'isControlled' in globals ? {} : null,
   };

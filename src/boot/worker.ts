@@ -16,11 +16,15 @@ async function remove(): Promise<void> {
   if (navigator.serviceWorker.controller && gone.includes(true)) location.reload();
 }
 
-function register(): void {
+/** By itself the browser looks for a newer worker only once the page rests, which a game seldom does. */
+async function register(): Promise<void> {
   const query = config.serverBase ? `?base=${encodeURIComponent(config.serverBase)}` : '';
-  navigator.serviceWorker.register(`/sw.js${query}`).catch((error: unknown) => {
+  try {
+    const worker = await navigator.serviceWorker.register(`/sw.js${query}`);
+    await worker.update();
+  } catch (error) {
     console.warn('[SW] registration failed', error);
-  });
+  }
 }
 
 /** Until a new worker takes over, the old one answers with the old data: who hasn't logged in yet begins anew. */
