@@ -82,6 +82,21 @@ test('an app whose session has lapsed waits for the next one', async () => {
   await page.close();
 });
 
+test('a second tab takes no files from the first when it is closed', async () => {
+  const page = await openPage();
+  const token = () => page.evaluate(() => document.cookie.split('tbsess=')[1]);
+  await expect.poll(token).toBeTruthy();
+  const own = await token();
+  const opened = page.waitForEvent('popup');
+  await page.evaluate(() => void open(location.href));
+  await expect.poll(token).not.toBe(own);
+  await (await opened).close();
+  // As the host does a minute later.
+  game.host.sessions.expire(await token());
+  expect(await load(page, LOGIN_KEYS)).toBe(LOGIN_KEYS.length);
+  await page.close();
+});
+
 test('the player reads what can not be had, and asks for it again', async () => {
   const page = await openPage();
   await page.route(/LIST_HITSOUND/, (route) => route.abort('connectionreset'));

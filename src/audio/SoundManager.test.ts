@@ -51,6 +51,7 @@ let status: number | undefined;
 let phase: string;
 let sounds: _SoundManager;
 
+const renewToken = vi.fn();
 const loaded = () => vi.advanceTimersByTimeAsync(0);
 const gains = () => sources.map(({ stage }) => Math.round(stage.gain.value * 100));
 const playing = () => tracks.filter(({ paused }) => !paused).map(({ url, volume }) => `${url} ${volume}`);
@@ -81,6 +82,8 @@ beforeEach(async () => {
     WorldEnv: { getPhaseInfo: () => ({ name: phase }) },
     NativeDataCache: { isAvailable: () => false },
     __tbDataUrl: (url: string) => url.replace('/data/', ''),
+    __tbSessionToken: () => 'lapsed',
+    __tbAwaitFreshToken: renewToken,
     fetch: async (url: string) => new Response('', { status: url === 'missing' ? 404 : 200 }),
     TORVLoader: {
       load(path: string, arrived: (file: object) => void, failed: (status: number) => void) {
@@ -183,6 +186,7 @@ test('music crosses over with the hour, goes on into a land with the same track,
   sounds.update(2);
   tracks.at(-1)!.pause();
   tracks.at(-1)!.onerror!();
+  expect(renewToken.mock.lastCall).toContain('lapsed');
   vi.advanceTimersByTime(2000);
   sounds.update(2);
   expect(playing()).toEqual(['cave 1']);

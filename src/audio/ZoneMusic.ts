@@ -71,8 +71,10 @@ export class ZoneMusic {
         loop: true,
         volume: 0,
       });
-      // It doesn't say why: the line may be cut, or the token old.
+      const token = __tbSessionToken();
       element.onerror = () => {
+        // It doesn't say why: the line may be cut, or the token old. By the next try there may be a newer one.
+        if (!localUrl) __tbAwaitFreshToken(token, () => {});
         const pause = retryPause(0, failures);
         if (pause) setTimeout(() => request === this.#request && this.#open(request, failures + 1), pause);
       };

@@ -32,10 +32,12 @@ globalThis.__tbDataUrl = (url) => {
   return `${url}${url.includes('?') ? '&' : '?'}s=${token}`;
 };
 
-globalThis.__tbSessionToken = () => token;
+globalThis.__tbSessionToken = () => (config.serverBase ? token : readCookie());
 
 globalThis.__tbAwaitFreshToken = (usedToken, answer) => {
   if (token && token !== usedToken) {
+    // The used one was another tab's, and lapsed with it.
+    if (!config.serverBase) writeCookie(token);
     setTimeout(answer, 0, true);
     return;
   }
@@ -52,8 +54,7 @@ const cookieName = DualClient.isGuest() ? 'tbsess2' : 'tbsess';
 globalThis.__tbSessionArrived = (arrived) => {
   if (arrived) {
     token = arrived;
-    // biome-ignore lint/suspicious/noDocumentCookie: the cookie must be there before the next request goes out
-    document.cookie = `${cookieName}=${token}; path=/; SameSite=Strict`;
+    writeCookie(token);
     const released = freshTokenWaiters;
     freshTokenWaiters = [];
     for (const { answer, timer } of released) {
@@ -69,6 +70,20 @@ globalThis.__tbSessionArrived = (arrived) => {
   waiters = [];
   queued.forEach(runGuarded);
 };
+
+function writeCookie(value: string): void {
+  // biome-ignore lint/suspicious/noDocumentCookie: the cookie must be there before the next request goes out
+  document.cookie = `${cookieName}=${value}; path=/; SameSite=Strict`;
+}
+
+/** All tabs share the cookie: it holds the token of the one that got its own last. */
+function readCookie(): string | undefined {
+  const start = `${cookieName}=`;
+  return document.cookie
+    .split('; ')
+    .find((cookie) => cookie.startsWith(start))
+    ?.slice(start.length);
+}
 
 /** One waiter that throws must not hold back the others. */
 function runGuarded(run: () => void): void {
