@@ -59,6 +59,16 @@ test('without a token the gate opens after four seconds, and who was refused hea
   expect([seen, page.cookie]).toEqual([['open', 'again true'], 'tbsess2=t1; path=/; SameSite=Strict']);
 });
 
+test('a browser that keeps no cookies is told so once, and asks for nothing more', async () => {
+  await install();
+  vi.stubGlobal('document', Object.defineProperty({}, 'cookie', { get: () => '', set() {} }));
+  vi.stubGlobal('__showFatalError', (text: string) => seen.push(text));
+  __tbSessionArrived('t1');
+  for (const _file of ['a', 'b']) __tbAwaitFreshToken(__tbSessionToken(), (arrived) => seen.push(`again ${arrived}`));
+  vi.advanceTimersByTime(30_000);
+  expect(seen).toEqual([expect.stringContaining('blocks cookies')]);
+});
+
 test('an app puts the token into each address, and waits for a fresh one when it has lapsed', async () => {
   await install({ serverBase: 'https://data.example' });
   const ask = (used: string | undefined, name: string) =>

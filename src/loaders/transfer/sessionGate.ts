@@ -12,6 +12,10 @@ const FAIL_OPEN_MS = 4000;
 /** The longest wait for a fresh token. */
 const TOKEN_WAIT_MS = 30_000;
 
+const COOKIES_NEEDED =
+  'This browser blocks cookies, and the game needs them to load its data.\n\n' +
+  'Allow cookies for this page, then reload it.';
+
 interface FreshTokenWaiter {
   readonly answer: (arrived: boolean) => void;
   readonly timer: ReturnType<typeof setTimeout>;
@@ -19,6 +23,7 @@ interface FreshTokenWaiter {
 
 let open = false;
 let token: string | undefined;
+let isRefusalTold = false;
 let waiters: (() => void)[] = [];
 let freshTokenWaiters: FreshTokenWaiter[] = [];
 
@@ -37,7 +42,7 @@ globalThis.__tbSessionToken = () => (config.serverBase ? token : readCookie());
 globalThis.__tbAwaitFreshToken = (usedToken, answer) => {
   if (token && token !== usedToken) {
     // The used one was another tab's, and lapsed with it.
-    if (!config.serverBase) writeCookie(token);
+    if (!config.serverBase && !restoreCookie(token)) return;
     setTimeout(answer, 0, true);
     return;
   }
@@ -83,6 +88,15 @@ function readCookie(): string | undefined {
     .split('; ')
     .find((cookie) => cookie.startsWith(start))
     ?.slice(start.length);
+}
+
+/** Without cookies nothing can be loaded: then the player reads so, once. */
+function restoreCookie(value: string): boolean {
+  writeCookie(value);
+  if (readCookie()) return true;
+  if (!isRefusalTold) globalThis.__showFatalError?.(COOKIES_NEEDED);
+  isRefusalTold = true;
+  return false;
 }
 
 /** One waiter that throws must not hold back the others. */
