@@ -12,6 +12,7 @@ let bolt: Effect | null;
 beforeEach(() => {
   bolt = new Effect();
   vi.stubGlobal('scene', new THREE.Scene());
+  vi.stubGlobal('document', { hidden: false });
   vi.stubGlobal('EffectManager', {
     loadEffectByIdx: (_row: number, callback: (effect: Effect | null) => void) => callback(bolt),
   });
@@ -70,9 +71,12 @@ test('a bolt turns after a target that runs, and lands where it was last seen', 
   expect(bolt!.rootObj2.position).toEqual(bolt!.rootObj.position);
 });
 
-test('without an effect the hit comes at once', () => {
-  bolt = null;
+test.each([
+  ['without an effect', () => (bolt = null)],
+  ['on a hidden page', () => vi.stubGlobal('document', { hidden: true })],
+])('%s the hit comes at once', (_, prepare) => {
+  prepare();
   const onArrive = vi.fn();
   BulletEffect.fire(4, START, {}, 30, onArrive);
-  expect(onArrive).toHaveBeenCalledOnce();
+  expect([onArrive.mock.calls.length, scene.children]).toEqual([1, []]);
 });

@@ -6,6 +6,7 @@ let showEffects: boolean;
 
 beforeEach(() => {
   showEffects = true;
+  vi.stubGlobal('document', { hidden: false });
   vi.stubGlobal('Settings', { get: () => showEffects });
   vi.stubGlobal('EffectManager', {
     loadEffectByIdx: (_row: number, arrived: (effect: Effect | null) => void) =>

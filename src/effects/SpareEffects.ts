@@ -11,8 +11,12 @@ let homes = new WeakMap<Effect, Effect[]>();
 
 /** Sparks and bolts are played again, not built anew: a fight asks for dozens a second, each with its own materials. */
 export const SpareEffects = {
-  /** Answers as `EffectManager.loadEffectByIdx` does. */
+  /** Answers as `EffectManager.loadEffectByIdx` does, and with null while the page is hidden: only frames end an effect. */
   borrow(index: number, callback: (effect: Effect | null) => void): void {
+    if (document.hidden) {
+      callback(null);
+      return;
+    }
     const shelf = shelves.get(index) ?? [];
     shelves.set(index, shelf);
     if (shelf.length > 0 && !config.noeffects && Settings.get('showEffects')) {

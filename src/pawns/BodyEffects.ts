@@ -44,7 +44,7 @@ export class BodyEffects {
     const hang = (effect: Effect | null) => {
       if (!effect || handle.stopped) {
         if (effect) SpareEffects.giveBack(effect);
-        this.#open.delete(handle);
+        handle.stop();
         return;
       }
       handle.effect = effect;
@@ -55,8 +55,7 @@ export class BodyEffects {
       effect.play();
     };
     if (typeof source === 'string') EffectManager.loadEffect(source, hang);
-    else if (oneShot) SpareEffects.borrow(source, hang);
-    else EffectManager.loadEffectByIdx(source, hang);
+    else SpareEffects.borrow(source, hang);
     return handle;
   }
 

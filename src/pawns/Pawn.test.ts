@@ -12,6 +12,7 @@ beforeEach(() => {
   coming = [];
   vi.useFakeTimers();
   vi.stubGlobal('scene', new THREE.Scene());
+  vi.stubGlobal('document', { hidden: false });
   vi.stubGlobal('EffectManager', {
     loadEffectByIdx(_row: number, callback: (effect: Effect) => void) {
       const effect = new Effect();

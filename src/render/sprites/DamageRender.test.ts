@@ -13,6 +13,7 @@ beforeEach(() => {
   settings.showDamage = true;
   vi.stubGlobal('Settings', { get: () => settings.showDamage });
   vi.stubGlobal('scene', new THREE.Scene());
+  vi.stubGlobal('document', { hidden: false });
   const pictures = new Map<string, THREE.Texture>();
   vi.spyOn(Font, 'createTEXTure').mockImplementation((font, text) => {
     const name = `${text} in font ${font}`;
@@ -49,6 +50,9 @@ test('only real amounts float, each in its colour', () => {
   ]);
 
   settings.showDamage = false;
+  damage.add(1, HERE);
+  settings.showDamage = true;
+  vi.stubGlobal('document', { hidden: true });
   damage.add(1, HERE);
   expect(damage.sprites.length, 'those in flight go on').toBe(5);
 });

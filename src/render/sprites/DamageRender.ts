@@ -98,7 +98,8 @@ export class _DamageRender {
   }
 
   #float(text: string, font: number, position: THREE.Vector3Like, colour: number, down = 0): void {
-    if (!Settings.get('showDamage')) return;
+    // Only frames would end it.
+    if (document.hidden || !Settings.get('showDamage')) return;
     const map = Font.createTEXTure(font, text);
     const float = this.#pool.pop() ?? new Float(new THREE.SpriteMaterial({ map, depthWrite: false }));
     const { material } = float.renderSprite;

@@ -92,6 +92,7 @@ beforeEach(() => {
       attackMissed: () => seen.push('whiff'),
     },
     KingOfTheDragon: { isLive: () => false, reset() {} },
+    document: { hidden: false },
   };
   for (const [name, service] of Object.entries(services)) vi.stubGlobal(name, service);
   Object.assign(ui, { respawnDialog: openPrompt });
@@ -135,6 +136,9 @@ test('an opening number waits for the contact, a later one shows at once, and bo
   expect(news()).toEqual(['spark 1', 'flinch']);
   blow(UNSEEN, ME, 5);
   expect(news()).toEqual(['5 taken', 'spark 1', 'flinch']);
+  vi.stubGlobal('document', { hidden: true });
+  blow(UNSEEN, ME, 5);
+  expect(news(), 'on a hidden page').toEqual(['5 taken', 'spark 1']);
 });
 
 test.each<[string, number, number, number, number, string[], string[]]>([

@@ -82,8 +82,8 @@ function _applyCombatResult({ attacker, defender, flags, skillIdx, kills, isMiss
   else _playHitEffect(attacker, defender, flags, isMiss);
 
   if (kills && isDoomed(defender)) fall(defender);
-  // The dead are idle too, and a flinch would stand them up.
-  else if (!isMiss && defender.isIdle() && !defender.isDead) {
+  // The dead are idle too, and a flinch would stand them up. While the page is hidden nothing would end it.
+  else if (!isMiss && !document.hidden && defender.isIdle() && !defender.isDead) {
     defender.pawn?.playHitMotion(() => defender.isDead || defender.pawn?.playIdleMotion());
   }
 }

@@ -56,6 +56,7 @@ beforeEach(() => {
     CombatFx: { active: () => isFighting },
     camera: new THREE.PerspectiveCamera(),
     MC: null,
+    document: { hidden: false },
   });
 });
 afterEach(() => {
