@@ -11,8 +11,12 @@ import './controls/debugRouting';
 import './render/frame/frameMeter';
 import './render/shaderMaterials';
 import { init } from './init';
-import { hiddenTick, renderFrame } from './render/frame/renderFrame';
+import { hiddenTick, readWhileHidden, renderFrame } from './render/frame/renderFrame';
+
+/** In milliseconds. Browsers let a page that has long been hidden do so only once a minute. */
+const HIDDEN_READ_MS = 1000;
 
 DualClient.bindCore(hiddenTick);
 init();
 renderFrame();
+setInterval(readWhileHidden, HIDDEN_READ_MS);

@@ -26,7 +26,6 @@ const source = <Events extends EventMap>(
 
 /** With what hears their objects' own events. */
 const plates = new Map<NamePlate, Listener>();
-let queue: NamePlate[] = [];
 /** The player's level, by which monsters' names are coloured. */
 let level: number | undefined;
 
@@ -54,7 +53,9 @@ export function createNamePlate(object: ZoneObject): PlateTexture {
   forgetEnded();
   // Painted at once: it may be drawn before the next flush.
   const plate = new NamePlate(object);
-  const listener = () => queuePlate(plate);
+  const listener = () => {
+    plate.isQueued = true;
+  };
   plates.set(plate, listener);
   for (const name of ownEvents(object)) object.on(name, listener);
   followSources();
@@ -71,13 +72,10 @@ export function flushNamePlates(): void {
     queueAll(isMonster);
   }
   _pulseCrests(performance.now());
-  if (queue.length === 0) return;
-  // What is asked for from now on belongs to the next frame.
-  const due = queue;
-  queue = [];
-  for (const plate of due) {
+  for (const plate of plates.keys()) {
+    if (!plate.isQueued) continue;
     plate.isQueued = false;
-    if (plates.has(plate)) plate.paint();
+    plate.paint();
   }
 }
 
@@ -86,14 +84,8 @@ function ownEvents(object: ZoneObject): (keyof ObjectEvents)[] {
   return hasGauges(object) ? [...OWN_EVENTS, 'hp_changed'] : [...OWN_EVENTS];
 }
 
-function queuePlate(plate: NamePlate): void {
-  if (plate.isQueued) return;
-  plate.isQueued = true;
-  queue.push(plate);
-}
-
 function queueAll(concerns: (object: ZoneObject) => boolean): void {
-  for (const plate of plates.keys()) if (concerns(plate.object)) queuePlate(plate);
+  for (const plate of plates.keys()) if (concerns(plate.object)) plate.isQueued = true;
 }
 
 /** Only marks the plate: whoever else hears of the removal must not be skipped. */
@@ -137,7 +129,7 @@ function _pulseCrests(now: number): void {
       // Until its picture is there, it isn't done.
       if (crestPicture(crestOf(object))) plate.heldIn = crests.holdGeneration;
     }
-    queuePlate(plate);
+    plate.isQueued = true;
   }
 }
 

@@ -25,6 +25,11 @@ export function hiddenTick(): void {
   advance();
 }
 
+/** A hidden page gets no frames, and everybody who passes by would wait there for their files. */
+export function readWhileHidden(): void {
+  if (document.hidden) TORVLoader.drainParseQueue(Number.POSITIVE_INFINITY);
+}
+
 function advance(): number {
   const rawDelta = clock.getDelta();
   const delta = Math.min(rawDelta, MAX_FRAME_DELTA);
