@@ -102,7 +102,7 @@ export class SkelAnimPawn extends Pawn {
         // A later flinch holds the stances back now.
         if (count !== this.#flinchCount) return;
         const next = this._deferredStance ?? onNaturalFinish;
-        this.#endFlinch();
+        this.endFlinch();
         if (this.activeMotions[0] === animator) next?.();
       });
     });
@@ -143,7 +143,7 @@ export class SkelAnimPawn extends Pawn {
     for (const animator of [...this.activeMotions, ...this.motionCache.values()]) animator.stop();
     this.activeMotions = [];
     this.motionCache.clear();
-    this.#endFlinch();
+    this.endFlinch();
   }
 
   isSwinging(): boolean {
@@ -213,7 +213,7 @@ export class SkelAnimPawn extends Pawn {
   #listenTo(animator: SkeletonAnimator, { swing = false, skillImpact = false }: MotionOptions = {}): void {
     animator.clearEventListeners();
     // With them went the one that would have ended the flinch.
-    if (animator === this.#flinch) this.#endFlinch();
+    if (animator === this.#flinch) this.endFlinch();
     if (swing) this.hits.beginSwing(animator);
     if (skillImpact) this.hits.beginSkillImpact(animator);
     animator.on('event', (code) => {
@@ -223,7 +223,7 @@ export class SkelAnimPawn extends Pawn {
     });
   }
 
-  #endFlinch(): void {
+  protected endFlinch(): void {
     this._flinchActive = false;
     this._deferredStance = null;
     this.#flinch = null;

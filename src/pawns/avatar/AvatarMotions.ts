@@ -62,9 +62,19 @@ export class AvatarMotions {
   }
 
   /** Calls back at its end, or at once if this body has no such motion. */
-  playOnce(motionIdx: number, onFinish?: () => void): void {
+  playOnce(motionIdx: number, onFinish?: () => void, begun?: () => void): void {
     if (!this.has(motionIdx)) onFinish?.();
-    else this.#pawn.playMotion(motionIdx, 1, ONCE, (animator) => onFinish && animator.on('finish', onFinish));
+    else {
+      this.#pawn.playMotion(motionIdx, 1, ONCE, (animator) => {
+        if (onFinish) animator.on('finish', onFinish);
+        begun?.();
+      });
+    }
+  }
+
+  /** Whoever is alive again by the time that the motion comes stays up. */
+  fall(onFinish?: () => void): void {
+    this.playOnce(AVTANI.DIE, onFinish, () => this.#pawn.owner?.isDead || this.resumeStance());
   }
 
   /** One of three blows, stretched or squeezed to the rhythm of the server's. */

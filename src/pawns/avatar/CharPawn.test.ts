@@ -170,6 +170,7 @@ describe('the wardrobe', () => {
 test.each([1, 4, 6, 8, 11, 13])('weapon %i of a corpse lies on the ground, not in it', async (weapon) => {
   const pawn = spawn({ Weapon: weapon });
   await land();
+  pawn.owner!.isDead = true;
   pawn.playDeathMotion();
   pass(2);
   pawn.rootObj.updateMatrixWorld();
@@ -282,6 +283,17 @@ describe('motions', () => {
     expect([playing(pawn), ended.mock.calls.length]).toEqual(['ATTACK_ONEHAND', 0]);
     pass(0.2);
     expect(ended).toHaveBeenCalledOnce();
+  });
+
+  test('who was hit, fell and was called back to life between two frames stands up', async () => {
+    const pawn = await dressed();
+    pawn.playHitMotion();
+    pawn.owner!.isDead = true;
+    pawn.playDeathMotion();
+    pawn.owner!.isDead = false;
+    pawn.playIdleMotion();
+    pass(2);
+    expect(playing(pawn)).toBe('STOP1');
   });
 
   test('the legs keep up with speed and gait in the middle of a run', async () => {

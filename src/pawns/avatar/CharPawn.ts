@@ -336,7 +336,9 @@ export class CharPawn extends SkelAnimPawn {
   }
 
   playDeathMotion(onFinish?: () => void): void {
-    this.motions.playOnce(AVTANI.DIE, onFinish);
+    // Else it would hold back the stance of whoever is called back to life.
+    this.endFlinch();
+    this.motions.fall(onFinish);
   }
 
   /** As a flinch, so that the idle which follows the walk to the item doesn't cut it short. */
