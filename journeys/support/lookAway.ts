@@ -10,7 +10,7 @@ export async function lookAway(page: Page | Frame): Promise<() => Promise<void>>
 }
 
 /** Runs in the page. */
-function hide(): () => void {
+async function hide(): Promise<() => void> {
   const [request, cancel] = [requestAnimationFrame, cancelAnimationFrame];
   const held = new Map<number, FrameRequestCallback>();
   const show = (isHidden: boolean) => {
@@ -27,6 +27,8 @@ function hide(): () => void {
     held.delete(id);
     cancel(id);
   };
+  // The frame that was asked for before still comes.
+  await new Promise(request);
   show(true);
   return () => {
     globalThis.requestAnimationFrame = request;
