@@ -43,9 +43,10 @@ export class Tournament implements EventRules {
   readonly #phases: Phases<PhaseName>;
   readonly #onOver: () => void;
   readonly #venue: Venue;
-  /** Whoever has entered; and those of them who are still in the running. */
+  /** Whoever has entered, and stayed until the battle; and those of them who are still in the running. */
   readonly #entrants = new Set<Player>();
   readonly #standing = new Set<Fighter>();
+  #spotsTaken = 0;
 
   /** In the bracket of that level. */
   constructor(zones: Zones, level: number, onOver: () => void) {
@@ -82,7 +83,7 @@ export class Tournament implements EventRules {
 
     const { x, y } = PLACES[TOURNAMENT_MAP].start;
     const middle = new THREE.Vector2(x, y);
-    const spot = new THREE.Vector2(x, y - CIRCLE.radius).rotateAround(middle, this.#entrants.size * CIRCLE.step);
+    const spot = new THREE.Vector2(x, y - CIRCLE.radius).rotateAround(middle, this.#spotsTaken++ * CIRCLE.step);
     this.#venue.fetch(player, spot);
     this.#entrants.add(player);
     this.#standing.add(player);
@@ -91,7 +92,9 @@ export class Tournament implements EventRules {
   }
 
   leave(player: Player): void {
-    if (this.#standing.has(player)) this.#knockOut(player);
+    if (!this.#standing.has(player)) return;
+    if (this.#phases.current !== 'battle') this.#entrants.delete(player);
+    this.#knockOut(player);
   }
 
   tell(player: Player): void {

@@ -32,12 +32,12 @@ test('who has left by another way is not sent home', () => {
   expect(bob.character.zoneNo).toBe(2);
 });
 
-test('who enters a tournament again after a new login is taken home on the new line', async () => {
+test('who enters a tournament again after a new login counts once, and is taken home on the new line', async () => {
   await games.events.start('tournament', { players: 0 });
   for (const isLast of [false, true]) {
     const { client, ask } = await joinZone(games, 'player', 'secret');
     expect(whereabouts()).toEqual(home);
-    await ask(() => client.lmsJoin(), 'teleport');
+    expect(await ask(() => client.lmsJoin(), 'lms_state')).toMatchObject({ entrants: 1, alive: 1 });
     if (isLast) expect(await ask(() => games.events.stop('tournament'), 'teleport')).toMatchObject({ zoneNo: HOME });
     client.end();
   }
