@@ -76,29 +76,35 @@ export function stall(stripe: Paint, seed: number): Shape {
 export function well(): Shape {
   const random = randomFrom(8);
   const shape = new Shape();
+  // The kerb is the broadest course, and higher than a hip on any ground: else people are lifted onto the stones.
+  const courses = [
+    { z: 0.14, size: [0.32, 0.17, 0.2] },
+    { z: 0.53, size: [0.32, 0.17, 0.2] },
+    { z: 0.93, size: [0.35, 0.25, 0.17] },
+  ] as const;
   for (let i = 0; i < 11; i++) {
-    for (let row = 0; row < 2; row++) {
-      const stone = box([0, 0, 0], [0.36, 0.19, 0.22], { paint: 'stone' }).tone((random() - 0.5) * 0.28);
-      shape.add(stone.move(0, -1.05, 0.2 + 0.42 * row).turn(0, 0, ((i + row / 2) / 11) * 6.28318));
+    for (const [row, { z, size }] of courses.entries()) {
+      const stone = box([0, 0, 0], size, { paint: 'stone' }).tone((random() - 0.5) * 0.28);
+      shape.add(stone.move(0, -0.95, z).turn(0, 0, ((i + row / 2) / 11) * 6.28318));
     }
   }
   const water = tube(
     [
-      { at: [0, 0, 0.4], width: 0.95 },
-      { at: [0, 0, 0.42], width: 0.95 },
+      { at: [0, 0, 0.6], width: 0.85 },
+      { at: [0, 0, 0.62], width: 0.85 },
     ],
     { sides: 11, paint: 'lake' },
   );
   shape.add(water.tone(0.1));
-  for (const x of [-1.15, 1.15]) shape.add(post([x, 0, 0], [x, 0, 2.5], 'oak', 0.09, random));
-  shape.add(beam([-1.25, 0, 1.95], [1.25, 0, 1.95], 'oak', 0.06));
-  for (const side of [-1, 1]) shape.add(shingles([1.6, 1.6], [side * 1.05, 2.2], [0, 3.05], 'ember', random));
-  shape.add(beam([0, 0, 1.9], [0, 0, 1.2], 'linen', 0.015));
+  for (const x of [-0.95, 0.95]) shape.add(post([x, 0, 0], [x, 0, 2.7], 'oak', 0.09, random));
+  shape.add(beam([-1.05, 0, 2.15], [1.05, 0, 2.15], 'oak', 0.06));
+  for (const side of [-1, 1]) shape.add(shingles([1.6, 1.6], [side * 1.05, 2.4], [0, 3.25], 'ember', random));
+  shape.add(beam([0, 0, 2.1], [0, 0, 1.55], 'linen', 0.015));
   return shape.add(
     tube(
       [
-        { at: [0, 0, 0.95], width: 0.14 },
-        { at: [0, 0, 1.22], width: 0.18 },
+        { at: [0, 0, 1.3], width: 0.14 },
+        { at: [0, 0, 1.57], width: 0.18 },
       ],
       { sides: 8, paint: 'oak' },
     ),
