@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ITEMLOC, ITEMTYPE } from '#src/constants/items';
+import { talkServices } from '#src/events/talks/talkServices';
 import { newItem } from '#src/gamedata/bag/items/newItem';
 import { ItemTrackerData } from '#src/gamedata/staff/ItemTrackerData';
 import { serveTables } from '#src/gamedata/testing/serveTables';
@@ -69,6 +70,19 @@ test.each([
   player.level = level;
   player.itemTracker.setGmLevel(gmLevel);
   expect([ui.itemMallDialog() === null, said]).toEqual([lines.length > 0, lines]);
+});
+
+test('the mall of the HUD goes along, and that of a storekeeper serves until the player leaves them', () => {
+  const keeper = { position: { x: player.position.x, y: player.position.y } };
+  const mall = ui.itemMallDialog()!;
+  expect(ui.isNpcServing()).toBe(false);
+  ui.setServiceNpc(keeper);
+  talkServices.get('GF_openDeliveryStore')!(keeper as never);
+  vi.advanceTimersByTime(1000);
+  expect([ui.isNpcServing(), ui._dialogs]).toEqual([true, [mall]]);
+  keeper.position.x += 9;
+  vi.advanceTimersByTime(1000);
+  expect([ui.isNpcServing(), ui._dialogs]).toEqual([false, []]);
 });
 
 test.each([

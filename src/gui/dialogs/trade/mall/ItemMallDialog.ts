@@ -118,4 +118,4 @@ ui.itemMallDialog = () => {
   ui.refuseItemMall(ui.ITEM_MALL_MIN_LEVEL);
   return null;
 };
-talkServices.set('GF_openDeliveryStore', () => ui.itemMallDialog());
+talkServices.set('GF_openDeliveryStore', () => ui.itemMallDialog()?.stayNearServiceNpc());
