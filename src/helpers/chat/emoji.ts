@@ -1,4 +1,5 @@
 /** Chat travels with one byte a character, so an emoji goes as its code between colons: `:smile:`. */
+import { toOneByte } from '#src/util/text/toOneByte';
 import { EMOJI_GROUPS } from './EMOJI_GROUPS';
 
 const ITEMS = EMOJI_GROUPS.flatMap(({ items }) => items);
@@ -7,9 +8,6 @@ const _codeToEmoji = new Map(ITEMS.map(([glyph, code]) => [code, glyph]));
 /** The longest first, so that no glyph is taken for the beginning of another. */
 const _emojiPattern = new RegExp([..._emojiToCode.keys()].sort((a, b) => b.length - a.length).join('|'), 'g');
 const SHORTCODE = /:([\w+-]{1,20}):/g;
-
-/** Leaves out every character that has no room in one byte: it would arrive as another. */
-export const toOneByte = (text: string): string => text.replace(/[\u0100-\uffff]/g, '');
 
 export function emojiEncode(text: string): string {
   return text && toOneByte(text.replace(_emojiPattern, (glyph) => _emojiToCode.get(glyph)!));

@@ -1,6 +1,5 @@
 import './friendchat.css';
 import type { Friend } from '#src/gamedata/company/FriendsData';
-import { toOneByte } from '#src/helpers/chat/emoji';
 import { closeWithSession } from '#src/helpers/dispatch/questions';
 import { block, span } from '#src/platform/markup';
 import { Dialog } from '../../widgets/Dialog';
@@ -61,7 +60,7 @@ export class FriendChatDialog extends Dialog {
 
   /** The server echoes nothing, so the window shows its own copy: of what really went out. */
   #send(): void {
-    const text = toOneByte(this.#input.text()).trim();
+    const text = this.#input.sendable();
     if (!text || !MC || !netWorld) return;
     const friend = MC.friends.findById(this.friendId);
     if (!friend) {

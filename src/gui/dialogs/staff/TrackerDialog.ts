@@ -35,7 +35,8 @@ export abstract class TrackerDialog<Tab extends string> extends TransientDialog 
   }
 
   _search(): void {
-    this.search(this.#box.text().trim());
+    const text = this.#box.sendable();
+    if (text !== undefined) this.search(text);
   }
 
   _onChanged(): void {

@@ -1,5 +1,6 @@
 import './Textbox.css';
 import { createElement } from '#src/platform/dom';
+import { toOneByte } from '#src/util/text/toOneByte';
 import { Widget } from '../Widget';
 
 /** What a key press reads while an input method is at work. */
@@ -27,6 +28,12 @@ export class Textbox extends Widget<{ returnpressed: [] }> {
   text(value?: string | number): string | undefined {
     if (value === undefined) return this._element.value;
     this._element.value = String(value);
+  }
+
+  /** The line as others will read it, or nothing if no letter that was typed can reach them. */
+  sendable(): string | undefined {
+    const typed = this.text().trim();
+    return toOneByte(typed).trim() || (typed ? undefined : '');
   }
 
   #confirm(event: Event): void {

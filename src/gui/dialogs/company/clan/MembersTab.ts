@@ -95,14 +95,14 @@ export class MembersTab {
   }
 
   #setNews(): void {
-    const news = this.#news.text().trim();
+    const news = this.#news.sendable();
     if (!news) return;
     netWorld?.clanSetNews(news);
     this.#news.text('');
   }
 
   #invite(): void {
-    const name = this.#invitee.text().trim();
+    const name = this.#invitee.sendable();
     if (!name || isSameName(name, MC?.name)) return;
     netWorld?.clanInvite(name);
     GCM.system(`Clan invitation sent to ${name}.`);

@@ -52,15 +52,22 @@ export class PartyFinderDialog extends TransientDialog {
   }
 
   #publish(): void {
-    if (PartyFinder.canPublish()) PartyFinder.publish(this.#switch.checked(), this.#note.text());
+    if (PartyFinder.canPublish()) PartyFinder.publish(this.#switch.checked(), this.#readNote());
     else {
       this.#switch.checked(PartyFinder.published);
       GCM.system(ONLY_LEADER_PUBLISHES);
     }
   }
 
+  /** As others will read it, and as the field then shows it. */
+  #readNote(): string {
+    const note = this.#note.sendable() ?? PartyFinder.comment;
+    this.#note.text(note);
+    return note;
+  }
+
   #commitNote(): void {
-    const note = this.#note.text();
+    const note = this.#readNote();
     if (PartyFinder.published && PartyFinder.canPublish() && note !== PartyFinder.comment) {
       PartyFinder.publish(true, note);
     }

@@ -122,9 +122,9 @@ export class PetCard {
 
   /** An empty name clears the pet's own. */
   #rename(): void {
-    const name = this.#newName.text().trim();
+    const name = this.#newName.sendable();
     this.#endRenaming();
-    if (name !== Pet.name) this.#await()?.petRename(name);
+    if (name !== undefined && name !== Pet.name) this.#await()?.petRename(name);
   }
 
   /** The server to ask, if there is one; the buttons then wait for its answer. */

@@ -134,7 +134,7 @@ export class VendSetupDialog extends Counter {
     }
     const { selling, buying, diamond } = this.draft;
     // The window goes when the stall stands: what the server refuses can be set right and tried again.
-    netGame?.openShop(this.#name.text().trim() || 'Shop', selling, buying, diamond);
+    netGame?.openShop(this.#name.sendable() || 'Shop', selling, buying, diamond);
   }
 
   #whyNotOpen(): string {
