@@ -31,6 +31,9 @@ import { LIST_SKILL, SKILL_NAMES } from './skills/skills';
 import { LIST_STATUS } from './skills/statuses';
 import { FILE_SOUND, LIST_HITSOUND, LIST_STEPSOUND } from './sounds';
 import type { Row } from './table';
+import { checkInhabitant } from './zones/checkInhabitant';
+import { PLACES } from './zones/places';
+import { residentsOf } from './zones/residents';
 import { LIST_SKY, LIST_ZONE, ZONE_NAMES } from './zones/zones';
 
 const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, Row[]>>> = {
@@ -56,6 +59,9 @@ const TABLES: Readonly<Partial<Record<keyof typeof TABLE_PATHS, Row[]>>> = {
 
 /** Writes the world's tables, texts, looks, talks and quest scripts below the data folder. */
 export async function writeTables(folder: string): Promise<void> {
+  for (const [zoneNo, { herds }] of Object.entries(PLACES)) {
+    for (const inhabitant of [...residentsOf(Number(zoneNo)), ...herds]) checkInhabitant(inhabitant);
+  }
   const files = new Map<string, Uint8Array>();
   for (const [key, rows] of Object.entries(TABLES)) {
     files.set(TABLE_PATHS[key as keyof typeof TABLE_PATHS], encodeDataTable(rows));
