@@ -19,6 +19,7 @@ class Source {
 class Track {
   paused = true;
   volume = 1;
+  muted = false;
   onerror?: () => void;
   readonly url: string;
   constructor(url: string) {
@@ -193,6 +194,18 @@ test('music crosses over with the hour, goes on into a land with the same track,
   sounds.clearZone();
   sounds.update(2);
   expect([playing(), tracks.length]).toEqual([[], 4]);
+});
+
+test('music that is turned off is muted too, as phones may keep a track at full volume; one that only fades in is not', () => {
+  const setting = vi.spyOn(Settings, 'get').mockReturnValue(0 as never);
+  zone('day');
+  const mutedAfterFrame = () => {
+    sounds.update(0);
+    return tracks[0].muted;
+  };
+  expect(mutedAfterFrame()).toBe(true);
+  setting.mockReturnValue(0.5 as never);
+  expect(mutedAfterFrame()).toBe(false);
 });
 
 test("music whose copy on the device doesn't play comes over the network", () => {

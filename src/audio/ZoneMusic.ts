@@ -97,6 +97,9 @@ export class ZoneMusic {
 }
 
 function fade(track: Track, step: number, volume: number): void {
+  const { element } = track;
   track.level = Math.min(1, Math.max(0, track.level + step));
-  if (track.element.volume !== track.level * volume) track.element.volume = track.level * volume;
+  if (element.volume !== track.level * volume) element.volume = track.level * volume;
+  // An iPhone keeps the volume at 1.
+  element.muted = volume === 0;
 }
