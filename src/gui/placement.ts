@@ -1,3 +1,4 @@
+import type { ScreenPoint } from '../types/ScreenPoint';
 import type { Insets } from './screen';
 import type { Dialog } from './widgets/Dialog';
 
@@ -57,17 +58,18 @@ export const placement = {
     const scale = ui._scale;
     return {
       left: (box?.left ?? 0) / scale,
-      top: (box?.top ?? 0) / scale,
+      top: box ? (box.top - ui._top) / scale : 0,
       right: (box?.right ?? 0) / scale,
-      bottom: (box?.bottom ?? 0) / scale,
+      bottom: box ? (box.bottom - ui._top) / scale : 0,
       width: (box?.width ?? 0) / scale,
       height: (box?.height ?? 0) / scale,
     };
   },
 
-  pointerPoint(event: MouseEvent | TouchEvent): { x: number; y: number } {
+  /** A place on the page, as the HUD's windows count it. */
+  pointerPoint(event: ScreenPoint | TouchEvent): { x: number; y: number } {
     const point = 'changedTouches' in event ? (event.changedTouches[0] ?? event.touches[0]) : event;
-    return { x: ui.toCanvas(point?.clientX ?? 0), y: ui.toCanvas(point?.clientY ?? 0) };
+    return { x: ui.toCanvas(point?.clientX ?? 0), y: ui.toCanvas((point?.clientY ?? 0) - ui._top) };
   },
 
   /** A CSS length of the distance plus a side's safe inset, which follows later changes of the inset by itself. */
@@ -108,7 +110,7 @@ export const placement = {
     const left = Math.max(safe.left + margin, Math.min(box.left, view.width - safe.right - margin - box.width));
     const top = Math.max(safe.top + margin, Math.min(box.top, view.height - safe.bottom - margin - box.height));
     if (Math.round(left) === Math.round(box.left) && Math.round(top) === Math.round(box.top)) return;
-    ui.moveTo(dialog._element, { left: left * ui._scale, top: top * ui._scale });
+    ui.moveTo(dialog._element, { left: left * ui._scale, top: top * ui._scale + ui._top });
   },
 
   /** Scales a title screen to the screen, and keeps it fitted until it closes. */

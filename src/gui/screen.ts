@@ -35,7 +35,8 @@ const HUD_BOOSTS = { normal: 1, large: 1.15, huge: 1.3 } as const;
  *
  * Two units run through all window code. Screen pixels are what the page paints: pointer positions, document
  * positions, `screenViewportSize`. Canvas pixels are what the HUD is laid out in: every CSS left, top, width and
- * height of a window. One canvas pixel paints as `scale()` screen pixels.
+ * height of a window. One canvas pixel paints as `scale()` screen pixels. Both begin in the same corner, unless an upright
+ * iPhone has moved what is visible down to the field that the player types into.
  */
 export const screen = {
   /** The canvas that the desktop arrangement is designed for. */
@@ -61,6 +62,8 @@ export const screen = {
   _scale: 1,
   _scaleMode: '' as LayoutMode | '',
   _scaleScreenWidth: 0,
+  /** How far down the page the HUD root begins, in screen pixels. */
+  _top: 0,
   _hudBoost: 1,
   _layoutClass: '',
   _safeInsets: null as Insets | null,
@@ -143,6 +146,11 @@ export const screen = {
     ui._scaleScreenWidth = size.width;
     ui._hudBoost = boost;
     ui.invalidateSafeInsets();
+
+    // A page that the player has zoomed stays where it is.
+    const visual = window.visualViewport;
+    ui._top = visual?.scale === 1 ? visual.offsetTop : 0;
+    root.style.translate = ui._top ? `0 ${ui._top}px` : '';
 
     const scaled = scale !== 1;
     const insets = scaled ? ui._screenSafeInsets() : null;

@@ -98,6 +98,31 @@ it('is pulled back inside after the screen got smaller', async () => {
   await vi.waitFor(() => expect(ui.scale()).toBe(0.5));
 });
 
+it('goes along when an iPhone moves what is visible down to a field, but not when the player zooms', async () => {
+  const visual = window.visualViewport!;
+  const onCanvas = ui.rect(dialog._element);
+  const look = async (offsetTop: number, scale: number, expected: number[]) => {
+    vi.stubGlobal('visualViewport', { scale, offsetTop, width: 640, height: 360 });
+    visual.dispatchEvent(new Event('scroll'));
+    await vi.waitFor(() => expect(place()).toEqual(expected));
+  };
+  await look(100, 1, [220, 230]);
+  expect(ui.rect(dialog._element)).toEqual(onCanvas);
+  expect(ui.pointerPoint({ clientX: 220, clientY: 230 })).toEqual({ x: onCanvas.left, y: onCanvas.top });
+
+  mouse(row, 'mousedown', [300, 240]);
+  mouse(document, 'mousemove', [3000, 3000]);
+  expect(place()).toEqual([640 - 40, 100 + 360 - 30]);
+  mouse(document, 'mousemove', [-3000, -3000]);
+  expect(place()).toEqual([40 - 200, 100]);
+  mouse(document, 'mouseup', [0, 0]);
+  ui.clampDialogToViewport(dialog);
+  expect(place()).toEqual([2, 102]);
+
+  await look(100, 2, [2, 2]);
+  vi.unstubAllGlobals();
+});
+
 it('stays on the screen when what it shows makes it grow', async () => {
   dialog.alignBottomEdge(4);
   await new Promise((opened) => setTimeout(opened, 1));

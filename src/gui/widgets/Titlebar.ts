@@ -118,19 +118,20 @@ export class Titlebar extends Widget {
   static Create = (): HTMLElement => createElement('div', 'titlebar');
 }
 
-function dragLimits(element: HTMLElement): { minLeft: number; maxLeft: number; maxTop: number } {
+function dragLimits(element: HTMLElement): { minLeft: number; maxLeft: number; minTop: number; maxTop: number } {
   const screen = ui.screenViewportSize();
   return {
     minLeft: KEPT_WIDTH - element.offsetWidth * ui.scale(),
     maxLeft: screen.width - KEPT_WIDTH,
-    maxTop: screen.height - KEPT_HEIGHT,
+    minTop: ui._top,
+    maxTop: ui._top + screen.height - KEPT_HEIGHT,
   };
 }
 
 function clamp(point: Point, limits: ReturnType<typeof dragLimits>): Point {
   return {
     left: Math.max(limits.minLeft, Math.min(point.left, limits.maxLeft)),
-    top: Math.max(0, Math.min(point.top, limits.maxTop)),
+    top: Math.max(limits.minTop, Math.min(point.top, limits.maxTop)),
   };
 }
 

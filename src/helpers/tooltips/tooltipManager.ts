@@ -53,15 +53,16 @@ export class _TooltipManager {
     const panel = this._tooltipElement;
     if (!panel) return;
     const scale = ui.scale();
-    const room = innerHeight - 1;
+    const screen = ui.screenViewportSize();
+    const room = screen.height - 1;
     // Nobody can scroll a tooltip: one that is taller than the screen is painted smaller.
     const fit = Math.min(1, room / (panel.offsetHeight * scale));
     const width = panel.offsetWidth * scale * fit;
     const height = panel.offsetHeight * scale * fit;
-    const fitsRight = x + TOOLTIP_CURSOR_CLEAR + width <= innerWidth;
+    const fitsRight = x + TOOLTIP_CURSOR_CLEAR + width <= screen.width;
     const beside = fitsRight ? x + TOOLTIP_CURSOR_CLEAR : x - TOOLTIP_CURSOR_GAP_LEFT - width;
-    const left = Math.max(0, Math.min(beside, innerWidth - width));
-    const top = Math.max(0, Math.min(y, room - height)) + 1;
+    const left = Math.max(0, Math.min(beside, screen.width - width));
+    const top = Math.max(0, Math.min(y - ui._top, room - height)) + 1;
     panel.style.transform = `translate(${left / scale}px, ${top / scale}px) scale(${fit})`;
   }
 

@@ -129,9 +129,10 @@ export class MiniMapDialog extends Dialog<{ 'open-settings': []; 'layout-changed
     });
   }
 
-  #describe({ clientX, clientY }: ScreenPoint): HTMLElement | null {
+  #describe(point: ScreenPoint): HTMLElement | null {
     const { left, top } = ui.rect(this.#canvas);
-    const marker = this.sheet?.markerAt({ x: ui.toCanvas(clientX) - left, y: ui.toCanvas(clientY) - top });
+    const { x, y } = ui.pointerPoint(point);
+    const marker = this.sheet?.markerAt({ x: x - left, y: y - top });
     this.#canvas.classList.toggle('over-marker', Boolean(marker));
     return marker ? markerTooltip(marker) : null;
   }

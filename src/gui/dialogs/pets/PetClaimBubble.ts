@@ -44,8 +44,10 @@ export class _PetClaimBubble {
   #show(): void {
     this.#element ??= this.#build();
     const { style, classList } = this.#element;
-    const x = ui.toCanvas(((point.x + 1) / 2) * innerWidth);
-    const y = ui.toCanvas(((1 - point.y) / 2) * innerHeight);
+    const { x, y } = ui.pointerPoint({
+      clientX: ((point.x + 1) / 2) * innerWidth,
+      clientY: ((1 - point.y) / 2) * innerHeight,
+    });
     style.translate = `${Math.round(x)}px ${Math.round(y)}px`;
     classList.toggle('urgent', Pet.bag.some(goesSoon));
     classList.toggle('busy', isWithin(BUSY_MS, this.#tappedAt));

@@ -43,12 +43,13 @@ export class RadialBarDialog extends Dialog {
   }
 
   /** Around a point of the screen, and wholly on it. */
-  showAt(x: number, y: number): void {
+  showAt(clientX: number, clientY: number): void {
     this.show();
+    const { x, y } = ui.pointerPoint({ clientX, clientY });
     const { style, offsetWidth, offsetHeight } = this._element;
     const margin = ui.DIALOG_EDGE_MARGIN;
     const place = (at: number, size: number, room: number) =>
-      `${Math.max(margin, Math.min(ui.toCanvas(at) - size / 2, room - size - margin))}px`;
+      `${Math.max(margin, Math.min(at - size / 2, room - size - margin))}px`;
     style.left = place(x, offsetWidth, ui.viewportWidth());
     style.top = place(y, offsetHeight, ui.viewportHeight());
   }

@@ -39,9 +39,10 @@ export function dragByFrame(window: Dialog, moved: () => void): void {
 /** To a place in screen pixels, or as near to it as leaves something to take hold of. */
 export function moveWithinReach(frame: HTMLElement, left: number, top: number): void {
   const allowed = ui.Titlebar._clampOffset({ left, top }, frame);
+  const { x, y } = ui.pointerPoint({ clientX: allowed.left, clientY: allowed.top });
   Object.assign(frame.style, {
-    left: `${ui.toCanvas(allowed.left)}px`,
-    top: `${ui.toCanvas(allowed.top)}px`,
+    left: `${x}px`,
+    top: `${y}px`,
     right: 'auto',
     bottom: 'auto',
   });

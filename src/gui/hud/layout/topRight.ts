@@ -84,7 +84,10 @@ function placeMeter(hud: HudFields): void {
     width: (meter.offsetWidth || METER.width) * scale,
     height: (meter.offsetHeight || METER.height) * scale,
   };
-  const onGlass = (element?: Element | null) => shown(element) && element!.getBoundingClientRect();
+  const onGlass = (element?: Element | null) => {
+    const box = shown(element) && element!.getBoundingClientRect();
+    return box && new DOMRect(box.x, box.y - ui._top, box.width, box.height);
+  };
   const near = {
     strip: onGlass(hud.currencyBar?._element),
     map: onGlass(hud.miniMap?._element),
@@ -100,7 +103,7 @@ function placeMeter(hud: HudFields): void {
   const { left, top } = meterPlace(screen, size, scale, near, taken);
   meter.style.transform = scale === 1 ? '' : `scale(${scale})`;
   meter.style.left = pixels(Math.round(left));
-  meter.style.top = pixels(Math.round(top));
+  meter.style.top = pixels(Math.round(top + ui._top));
 }
 
 /** The menu's frame is as wide as a phone. */

@@ -1,4 +1,5 @@
 import type { ScreenPoint } from '#src/types/ScreenPoint';
+import type { Box } from '../../placement';
 import type { IconSlot } from './IconSlot';
 
 /** The name by which a slot's window knows it, such as `equip-slot-7`. */
@@ -8,12 +9,12 @@ const SLOT_NAME = /[a-z-]+-slot-\d+/;
 export class LiftedIcon {
   readonly #slot: HTMLElement;
   readonly #icon: HTMLElement;
-  readonly #home: DOMRect;
+  readonly #home: Box;
 
   constructor(slot: IconSlot) {
     this.#slot = slot._element;
     this.#icon = slot._iconElement!;
-    this.#home = this.#icon.getBoundingClientRect();
+    this.#home = ui.rect(this.#icon);
     this.#icon.classList.add('lifted');
     this.#icon.style.zIndex = String(ui.IconSlot.MOVE_Z);
     ui._element.append(this.#icon);
@@ -23,7 +24,7 @@ export class LiftedIcon {
 
   /** From its place in the slot, in screen pixels. */
   moveBy(dx: number, dy: number): void {
-    this.#icon.style.translate = `${ui.toCanvas(this.#home.left + dx)}px ${ui.toCanvas(this.#home.top + dy)}px`;
+    this.#icon.style.translate = `${this.#home.left + ui.toCanvas(dx)}px ${this.#home.top + ui.toCanvas(dy)}px`;
   }
 
   putBack(): void {
