@@ -142,9 +142,9 @@ export class ChatBox extends Dialog<{
     const line = chatLine(message);
     appendLine(this.#log, line, CHAT_BACKLOG);
     if (this.isCollapsed() && !line.matches('.chan-system')) this.#fold._element.classList.add('has-unread');
-    if (this.isCollapsed() && (ui.isMobileLayout() || ui.isTouchInput()) && ECHOED.includes(message.type)) {
-      this.#echo.show(lineEcho(message.message));
-    }
+    // The window's width comes last: asked for after a change, it costs a layout of the whole page.
+    const isEchoed = this.isCollapsed() && ECHOED.includes(message.type);
+    if (isEchoed && (ui.isTouchInput() || ui.isMobileLayout())) this.#echo.show(lineEcho(message.message));
     if (!message.sender || !line.matches('.mentions-me')) return;
     // The server echoes a line to its author, who needs no notice of their own name.
     const isAll = line.querySelector('.mention-all') !== null;
