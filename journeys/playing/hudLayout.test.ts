@@ -80,7 +80,7 @@ test('the HUD keeps its order while it is hidden', async () => {
   expect(await layoutFaults(page)).toEqual([]);
 });
 
-test("the party's button stays under the status card when the player moves the quest tracker away", async () => {
+test("party's button and thumbstick keep the left column when the player moves the quest tracker away", async () => {
   await page.evaluate(() => {
     const { party, questTracker } = StateManager.get('game').gameUI!;
     if (!party!.isCollapsed()) party!.toggleCollapse();
@@ -92,6 +92,9 @@ test("the party's button stays under the status card when the player moves the q
   });
   const topOf = async (selector: string) => (await page.locator(selector).boundingBox())!.y;
   await expect.poll(() => topOf('.dialog.party.collapsed')).toBeLessThan(200);
+  await setTouch(true);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(() => page.locator('.dialog.joystick').isVisible()).toBe(true);
   await page.evaluate(() => {
     MC!.party.clear();
     for (const name of ['questTrackerX', 'questTrackerY'] as const) Settings.set(name, -1);

@@ -3,6 +3,8 @@ export const CARD = '.dialog.character-status';
 export const BUFFS = '.dialog.buffbar';
 export const STRIP = '.dialog.currency-bar';
 export const TRACKER = '.dialog.quest-tracker';
+/** One that the player has moved takes no room from the left column. */
+export const DOCKED_TRACKER = `${TRACKER}:not(.placed-by-player)`;
 export const CHAT = '.dialog.chatbox';
 /** Of an event. On an upright phone it has the top of the left column. */
 export const TALL_BANNER = '.tall-banner:not([hidden])';

@@ -1,5 +1,5 @@
 import { boxesOf, boxOf, currentScreen, type LengthName, setLength } from '#src/gui/hud/layout/boxes';
-import { BUFFS, CARD, CHAT, STRIP, TALL_BANNER, TRACKER } from '#src/gui/hud/layout/landmarks';
+import { BUFFS, CARD, CHAT, DOCKED_TRACKER, STRIP, TALL_BANNER, TRACKER } from '#src/gui/hud/layout/landmarks';
 import { foldedPlace, openPlace } from './partyPlaces';
 
 /** Where the column begins while nothing stands in it. */
@@ -7,7 +7,6 @@ const FALLBACK_TOP = 102;
 const FALLBACK_STICK_HEIGHT = 132;
 
 const STICK = '.dialog.joystick';
-const DOCKED_TRACKER = `${TRACKER}:not(.placed-by-player)`;
 const READOUTS = [CARD, BUFFS, STRIP, '.dialog.boss-hunt'];
 const CONTROLS = `${CHAT}, .dialog.quickbar, .dialog.exp-strip, .combatbar :is(.button, .cb-look, .slot)`;
 

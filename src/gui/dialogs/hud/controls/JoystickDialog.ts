@@ -1,6 +1,6 @@
 import './joystick.css';
 import { boxOf } from '#src/gui/hud/layout/boxes';
-import { BUFFS, CARD, CHAT, STRIP, TRACKER } from '#src/gui/hud/layout/landmarks';
+import { BUFFS, CARD, CHAT, DOCKED_TRACKER, STRIP } from '#src/gui/hud/layout/landmarks';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { type Deflection, ThumbPad } from './ThumbPad';
 
@@ -12,7 +12,7 @@ const GAP = 12;
 const FLOOR_MARGIN = 32;
 const LEAST_CEILING = 102;
 /** A folded party is a button that keeps clear of the stick by itself. */
-const LEFT_COLUMN = [TRACKER, '.dialog.party:not(.collapsed)', BUFFS, `${STRIP}.compact-fallback`, CARD];
+const LEFT_COLUMN = [DOCKED_TRACKER, '.dialog.party:not(.collapsed)', BUFFS, `${STRIP}.compact-fallback`, CARD];
 
 /** The left thumb's stick. It only tells where it is pushed: the game's state does the walking. */
 export class JoystickDialog extends Dialog {
