@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { EscortResult } from '#src/gamedata/escorts/DragonEgg';
 import type { TugNews, TugPush } from '#src/gamedata/fair/TugOfWar';
 import type { BossRage } from '#src/gamedata/seasons/BossHunt';
+import type { ZoneEvents } from '#src/helpers/dispatch/types';
 import { layoutFaults } from '../support/layoutFaults';
 import { openPlayground, type Playground } from '../support/openPlayground';
 import { wearOldGear } from '../support/wearOldGear';
@@ -115,6 +116,8 @@ function play(name: string): void {
     status: 0,
     score: 9,
   }));
+  // The host knows of no match, and would end it.
+  netGame!.kotdRequestState = () => {};
   const battle = { phase: KingOfTheDragon.PHASE.ACTIVE, throneState: KingOfTheDragon.THRONE.CAPTURING, winScore: 60 };
   KingOfTheDragon.setState({ inMatch: name === 'throne', ...battle, youIndex: 0, roster } as never);
 }
@@ -123,6 +126,17 @@ function play(name: string): void {
 function swapSides(): void {
   TugOfWar.setModifier({ kind: 0, modifier: 5, modifierTeam: 0, modifierEndsAt: TugOfWar.phaseEndsAt } as TugNews);
   for (let i = 0; i < 3; i++) TugOfWar.setPush({ position: 50, movedCm: 90, tier: 2, advantage: 60 } as TugPush);
+}
+
+/** Runs in the page. */
+function callSuddenDeath(): void {
+  const { FX } = KingOfTheDragon;
+  KingOfTheDragon.emit('fx', {
+    kind: FX.SUDDEN_DEATH,
+    name: 'Maren, Isolde',
+    objectIdx: 0,
+    value: 0,
+  } as ZoneEvents['kotd_fx']);
 }
 
 /** Runs in the page. */
@@ -164,6 +178,11 @@ test.each(PHONES)('an event leaves the player in sight on $width x $height', asy
     expect.soft(await page.evaluate(overPlayer, BANNERS), name).toEqual([]);
     if (PICTURES) await page.screenshot({ path: `${PICTURES}/${width}x${height}-${name}.png` });
   }
+  // Gone again in a moment, and so without the animation by which they come larger.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await page.evaluate(callSuddenDeath);
+  expect.soft(await page.evaluate(overPlayer, BIG_WORDS)).toEqual([]);
+  await page.emulateMedia({ reducedMotion: null });
   await page.evaluate(play, '');
   await page.evaluate(shout);
   // They come larger than they stay, and stay for nine seconds.
