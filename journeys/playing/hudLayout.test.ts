@@ -1,5 +1,6 @@
 import type { Page } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { PartyData } from '#src/gamedata/company/PartyData';
 import type { EscortResult } from '#src/gamedata/escorts/DragonEgg';
 import type { TugNews, TugPush } from '#src/gamedata/fair/TugOfWar';
 import type { BossRage } from '#src/gamedata/seasons/BossHunt';
@@ -187,5 +188,37 @@ test.each(PHONES)('an event leaves the player in sight on $width x $height', asy
   await page.evaluate(shout);
   // They come larger than they stay, and stay for nine seconds.
   await expect.poll(() => page.evaluate(overPlayer, BIG_WORDS), { timeout: 6000 }).toEqual([]);
+  expect(game.errors).toEqual([]);
+});
+
+/** Runs in the page. The player leads, and so has all of the panel's buttons; the open map has the menu stand lower. */
+function openParty(): void {
+  const { party, miniMap } = StateManager.get('game').gameUI!;
+  const { Member } = MC!.party.constructor as typeof PartyData;
+  MC!.party.create();
+  MC!.party.setLeader(0, MC!.uniqueTag);
+  const names = ['Maren', 'Brannoc', 'Isolde'];
+  MC!.party.addMembers(
+    names.map((name, i) => Object.assign(new Member(), { serverTag: 900 + i, name, hp: 9, maxHP: 9 })),
+  );
+  for (const panel of [party!, miniMap!]) if (panel.isCollapsed()) panel.toggleCollapse();
+}
+
+test.each(PHONES)('the open party panel leaves all else free on $width x $height', async ({ width, height }) => {
+  await setTouch(true);
+  await page.setViewportSize({ width, height });
+  await page.evaluate(foldPanels, true);
+  await page.evaluate(openParty);
+  for (const scheme of ['tap', 'joystick'] as const) {
+    await page.evaluate((wanted) => Settings.set('controlScheme', wanted), scheme);
+    for (const name of ['', 'escort', 'throne']) {
+      await page.evaluate(play, name);
+      const settled = expect.poll(() => layoutFaults(page)).toEqual([]);
+      await settled.catch(async () => expect.soft(await layoutFaults(page), `${scheme} ${name}`).toEqual([]));
+      if (PICTURES) await page.screenshot({ path: `${PICTURES}/${width}x${height}-party-${scheme}-${name}.png` });
+    }
+  }
+  await page.evaluate(play, '');
+  await page.evaluate(() => MC!.party.clear());
   expect(game.errors).toEqual([]);
 });

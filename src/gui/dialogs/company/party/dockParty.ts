@@ -1,14 +1,14 @@
 import { boxesOf, boxOf, currentScreen, type LengthName, setLength } from '#src/gui/hud/layout/boxes';
 import { BUFFS, CARD, CHAT, DOCKED_TRACKER, STRIP, TALL_BANNER, TRACKER } from '#src/gui/hud/layout/landmarks';
+import { stickPlace } from '#src/gui/hud/layout/stickPlace';
 import { foldedPlace, openPlace } from './partyPlaces';
 
 /** Where the column begins while nothing stands in it. */
 const FALLBACK_TOP = 102;
-const FALLBACK_STICK_HEIGHT = 132;
 
 const STICK = '.dialog.joystick';
 const READOUTS = [CARD, BUFFS, STRIP, '.dialog.boss-hunt'];
-const CONTROLS = `${CHAT}, .dialog.quickbar, .dialog.exp-strip, .combatbar :is(.button, .cb-look, .slot)`;
+const CONTROLS = `${CHAT}, .dialog.quickbar, .dialog.exp-strip, .combatbar :is(.button, .cb-look, .slot), .event-window :is(.button, .pickable)`;
 
 const LENGTHS = ['left', 'top', 'width', 'height', 'maxWidth', 'maxHeight'] as const;
 type Place = Partial<Record<LengthName, number>>;
@@ -24,6 +24,8 @@ export function dockParty(panel: HTMLElement, isFolded: boolean): void {
 }
 
 function whileOpen(panel: HTMLElement): Place {
+  // Also while it is hidden: the stick finds its place by the open panel.
+  const stick = ui.controlScheme() === 'joystick' && find(STICK);
   return openPlace({
     screen: currentScreen(),
     width: panel.offsetWidth,
@@ -31,14 +33,8 @@ function whileOpen(panel: HTMLElement): Place {
     columnEnd: ui.stackBelow(ui.isPortraitLayout() ? [CARD, TALL_BANNER] : READOUTS, FALLBACK_TOP),
     cardEnd: ui.stackBelow([CARD], FALLBACK_TOP),
     controls: boxesOf(CONTROLS),
-    stickRoom: stickRoom(),
+    stickFloor: stick ? stickPlace(stick).columnFloor : Infinity,
   });
-}
-
-/** Its height only, and also while it is hidden: the stick finds its place by the open panel. */
-function stickRoom(): number {
-  const stick = ui.controlScheme() === 'joystick' && find(STICK);
-  return stick ? (Number.parseFloat(getComputedStyle(stick).height) || FALLBACK_STICK_HEIGHT) + ui.HUD_STACK_GAP : 0;
 }
 
 function whileFolded(): Place {

@@ -9,11 +9,16 @@ test.each([
   ['with room', {}, { left: 16, top: 158, maxHeight: 432, maxWidth: undefined }],
   ['beside the folded tracker', { gutter: 56 }, { left: 72, maxWidth: 234 }],
   ['over a control, but not one beside it', { controls: [box(0, 400), box(290, 200)] }, { maxHeight: 234 }],
-  ["over the thumbstick's room", { stickRoom: 140 }, { maxHeight: 292 }],
+  ["over the thumbstick's room", { stickFloor: 450 }, { maxHeight: 292 }],
   ['in a short column', { controls: [box(0, 230)] }, { top: 126, maxHeight: 96 }],
+  [
+    "on a banner, but not on the banner's button",
+    { columnEnd: 300, controls: [box(0, 380), box(40, 260)] },
+    { top: 156, maxHeight: 96 },
+  ],
   ['in no column at all', { controls: [box(0, 170)] }, { top: 110, maxHeight: 96 }],
 ])('the open panel %s', (_name, more, place) => {
-  const usual = { screen, width: 260, gutter: 0, columnEnd: 150, cardEnd: 102, controls: [], stickRoom: 0 };
+  const usual = { screen, width: 260, gutter: 0, columnEnd: 150, cardEnd: 102, controls: [], stickFloor: Infinity };
   expect(openPlace({ ...usual, ...more })).toMatchObject(place);
 });
 

@@ -16,20 +16,26 @@ export interface OpenSurroundings {
   cardEnd: number;
   /** What it must end above. */
   controls: Box[];
-  /** Kept for the thumbstick. */
-  stickRoom: number;
+  /** Where the thumbstick's room begins. */
+  stickFloor: number;
 }
 
-/** It shrinks, and then climbs over the readouts; it never covers the status card, nor pushes a control away. */
-export function openPlace({ screen, width, gutter, columnEnd, cardEnd, controls, stickRoom }: OpenSurroundings) {
+/** It shrinks, and then climbs over the readouts up to their buttons; it never covers the status card, nor pushes a control away. */
+export function openPlace({ screen, width, gutter, columnEnd, cardEnd, controls, stickFloor }: OpenSurroundings) {
   const { insets } = screen;
   const left = Math.round(insets.left + EDGE + gutter);
   const maxWidth = gutter ? Math.round(screen.width - left - insets.right - EDGE) : undefined;
   const right = left + Math.min(width, maxWidth ?? width);
-  const wantedTop = Math.round(columnEnd + GAP);
-  const below = controls.filter((box) => box.top > wantedTop && box.right > left && box.left < right);
-  const floor = Math.min(screen.height - insets.bottom - EDGE, ...below.map((box) => box.top - GAP)) - stickRoom;
-  const top = floor - wantedTop < MIN_BODY ? Math.round(Math.max(cardEnd + GAP, floor - MIN_BODY)) : wantedTop;
+  const floorUnder = (top: number) => {
+    const below = controls.filter((box) => box.top > top && box.right > left && box.left < right);
+    return Math.min(screen.height - insets.bottom - EDGE, stickFloor, ...below.map((box) => box.top - GAP));
+  };
+  let top = Math.round(columnEnd + GAP);
+  let floor = floorUnder(top);
+  if (floor - top < MIN_BODY) {
+    floor = floorUnder(cardEnd + GAP);
+    top = Math.round(Math.max(cardEnd + GAP, floor - MIN_BODY));
+  }
   return { left, top, maxWidth, maxHeight: Math.max(MIN_BODY, Math.floor(floor - top)) };
 }
 

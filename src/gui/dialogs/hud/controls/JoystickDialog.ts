@@ -1,15 +1,11 @@
 import './joystick.css';
-import { boxOf } from '#src/gui/hud/layout/boxes';
-import { BUFFS, CARD, CHAT, DOCKED_TRACKER, STRIP } from '#src/gui/hud/layout/landmarks';
+import { BUFFS, CARD, DOCKED_TRACKER, STRIP } from '#src/gui/hud/layout/landmarks';
+import { stickPlace } from '#src/gui/hud/layout/stickPlace';
 import { Dialog } from '#src/gui/widgets/Dialog';
 import { type Deflection, ThumbPad } from './ThumbPad';
 
 ui.loadTemplateFile('joystick');
 
-/** Kept above the chat box and under the left column. */
-const GAP = 12;
-/** Above the experience strip. */
-const FLOOR_MARGIN = 32;
 const LEAST_CEILING = 102;
 /** A folded party is a button that keeps clear of the stick by itself. */
 const LEFT_COLUMN = [DOCKED_TRACKER, '.dialog.party:not(.collapsed)', BUFFS, `${STRIP}.compact-fallback`, CARD];
@@ -52,10 +48,8 @@ export class JoystickDialog extends Dialog {
   reposition(): boolean {
     // A buff that lands, or a quest that grows, must not pull it from under the thumb.
     if (this.#pad.isHeld) return true;
-    const chatTop = boxOf(CHAT)?.top ?? Infinity;
-    const floor = Math.min(ui.viewportHeight() - FLOOR_MARGIN - ui.safeInsets().bottom, chatTop - GAP);
-    const top = floor - Number.parseFloat(getComputedStyle(this._element).height);
-    if (!(top >= ui.stackBelow(LEFT_COLUMN, LEAST_CEILING) + GAP)) return false;
+    const { top, columnFloor } = stickPlace(this._element);
+    if (!(columnFloor >= ui.stackBelow(LEFT_COLUMN, LEAST_CEILING))) return false;
     this._element.style.top = `${Math.round(top)}px`;
     return true;
   }
