@@ -11,7 +11,7 @@ import './controls/debugRouting';
 import './render/frame/frameMeter';
 import './render/shaderMaterials';
 import { init } from './init';
-import { hiddenTick, readWhileHidden, renderFrame } from './render/frame/renderFrame';
+import { followUnseen, hiddenTick, readWhileHidden, renderFrame } from './render/frame/renderFrame';
 
 /** In milliseconds. Browsers let a page that has long been hidden do so only once a minute. */
 const HIDDEN_READ_MS = 1000;
@@ -20,3 +20,4 @@ DualClient.bindCore(hiddenTick);
 init();
 renderFrame();
 setInterval(readWhileHidden, HIDDEN_READ_MS);
+document.addEventListener('visibilitychange', followUnseen);

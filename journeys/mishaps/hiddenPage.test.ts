@@ -27,7 +27,7 @@ let ann: Player;
 let boar: Creature;
 let lookAgain: () => Promise<void>;
 
-/** Another tab lies in front of the page during all that follows. */
+/** Another tab lies in front of the page until the player looks again. */
 beforeAll(async () => {
   game = await openPlayground();
   // By this chance blows hit, and nothing rare happens.
@@ -108,4 +108,15 @@ test('whoever was hit, fell and was revived is on their feet, and nothing of a l
   // The motion of the fall comes late.
   await allRead();
   expect([await stances(), game.errors]).toEqual([[true, true], []]);
+});
+
+test('whoever walked meanwhile is in place as soon as the player looks again', async () => {
+  const { client, player: cid } = await game.invite({ name: 'Cid', at: MEADOW });
+  await inSight(page, cid);
+  lookAgain = await lookAway(page);
+  const goal = MEADOW.y + 10;
+  client.moveTo(MEADOW.x, goal, 0);
+  await expect.poll(() => cid.position.y).toBeCloseTo(goal);
+  await lookAgain();
+  expect(await page.evaluate((idx) => GZM.findByServerObjectIdx(idx)!.position.y, cid.objectIdx)).toBeCloseTo(goal);
 });

@@ -21,8 +21,6 @@ import type { ActorPawn } from './pawnTypes';
 const MOST_TURNS = 100;
 /** So long after the report of health that came with a blow, its number may still show. */
 const NUMBER_LAG_MS = 2000;
-/** Seconds without a frame, after which nobody can be looking at the page. */
-const UNSEEN_AFTER = 2;
 
 /**
  * An object that moves and acts, by one command at a time, with at most one more waiting behind it. It tells when it
@@ -95,7 +93,7 @@ export class ActorObject extends GameObject {
 
   /** It replaces what was queued; the running command decides how soon it gives way. */
   _setNextCmd<Command extends MoCommand>(cmd: Command): Command {
-    if (this.#isUnseen()) this.#walkUnseen();
+    if (!this.useMoveCollision && document.hidden) this.#setOutUnseen(cmd);
     if (this.activeCmd) this.activeCmd.wantInterrupt = true;
     this.nextCmd = cmd;
     return cmd;
@@ -186,11 +184,18 @@ export class ActorObject extends GameObject {
   }
 
   override update(delta: number): void {
-    if (this.#isUnseen()) this._walkedUntil ||= this.#busySince();
     this.#runCommands(delta);
     if (this._flyLanding) updateLanding(this, delta);
     this.pawn?.setDirection(this.direction);
     super.update(delta);
+  }
+
+  /** The player's own figure is where the page has it. */
+  override followUnseen(): void {
+    if (this.useMoveCollision) return;
+    const order = this.nextCmd ?? this.activeCmd;
+    const walk = order instanceof ApproachCmd ? new MoveToObjCmd(this, order.target, order.reach) : order;
+    if (walk instanceof MoveToPosCmd) walk.update(performance.now() / 1000 - this._walkedUntil);
   }
 
   /** A cast would go on by its timers, and the aura of a status for ever. */
@@ -204,24 +209,11 @@ export class ActorObject extends GameObject {
     return isWithin(NUMBER_LAG_MS, this.#lostAt) ? this.#unexplainedLoss : 0;
   }
 
-  /** The page is hidden, or was until now, while the server's figure went on. Nobody orders the player's own about then. */
-  #isUnseen(): boolean {
-    return !this.useMoveCollision && performance.now() / 1000 - this._updatedAt > UNSEEN_AFTER;
-  }
-
-  /** Before a new order it goes as far as the last one has led by now. So on return it has one walk at most to make up for. */
-  #walkUnseen(): void {
-    const walk = this.nextCmd ?? this.activeCmd;
-    if (!(walk instanceof MoveToPosCmd)) return;
-    walk.update(performance.now() / 1000 - (this._walkedUntil || walk.orderedAt));
+  /** The new order is followed at the next one, or when the page is seen again. */
+  #setOutUnseen(cmd: MoCommand): void {
+    this.followUnseen();
     if (this.activeCmd instanceof MoveToPosCmd) this.#leaveActive();
-    this._walkedUntil = 0;
-  }
-
-  /** Since when it may have had a way to go that no frame has shown; 0 for who was at rest. */
-  #busySince(): number {
-    if (this.nextCmd) return this.nextCmd.orderedAt;
-    return this.activeCmd instanceof ApproachCmd ? this._updatedAt : 0;
+    this._walkedUntil = cmd instanceof MoveToPosCmd || cmd instanceof ApproachCmd ? performance.now() / 1000 : 0;
   }
 
   #runCommands(delta: number): void {
@@ -243,8 +235,6 @@ export class ActorObject extends GameObject {
     const cmd = this.nextCmd ?? new StopCmd(this);
     this.activeCmd = cmd;
     this.nextCmd = null;
-    // Who acts on the spot has no way to make up for.
-    if (!(cmd instanceof MoveToPosCmd || cmd instanceof ApproachCmd)) this._walkedUntil = 0;
     cmd._enter();
     return cmd;
   }

@@ -49,8 +49,6 @@ export class GameObject extends EventEmitter<ObjectEvents> {
   _needsGroundZ = false;
   /** Where its last drop ended. */
   _landing: Landing | null = null;
-  /** The second of the page's clock at which its last frame came. */
-  _updatedAt = performance.now() / 1000;
   /** It falls through trees and roofs, down to the bare ground. */
   groundOnTerrain = false;
 
@@ -94,9 +92,11 @@ export class GameObject extends EventEmitter<ObjectEvents> {
     if (z !== undefined) this._land(world, z);
   }
 
+  /** No frame moves anybody on a hidden page, but the server's figures go on: it is put where its order has led by now. */
+  followUnseen(): void {}
+
   /** `delta` is the frame's time in seconds. */
   update(delta: number): void {
-    this._updatedAt = performance.now() / 1000;
     this._tryDropFromSky();
     if (this.world) this._riseOntoLateFloor(this.world);
     this.pawn?.setPosition(this.position);

@@ -13,12 +13,15 @@ export abstract class ApproachCmd extends MoCommand {
     this.target = target;
   }
 
+  /** From so many metres it acts. */
+  abstract get reach(): number;
+
   override leave(): void {
     this.#leaveInner();
   }
 
-  _approach(distance: number, then: () => void): void {
-    this._run(new MoveToObjCmd(this.object, this.target, distance), then);
+  _approach(then: () => void): void {
+    this._run(new MoveToObjCmd(this.object, this.target, this.reach), then);
   }
 
   /** `then` comes when the inner command has finished, and has been left. */

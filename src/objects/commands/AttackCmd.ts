@@ -11,6 +11,10 @@ const LONGEST_SWING = 1.5;
  * It only shows the fight: the blows come from the server.
  */
 export class AttackCmd extends ApproachCmd {
+  get reach(): number {
+    return this.object.stats.getAttackDistance();
+  }
+
   override enter(): void {
     // No packet tells this of the player, whose blows would go on looking like the last blessing.
     this.object._castingSkillIdx = -1;
@@ -23,7 +27,7 @@ export class AttackCmd extends ApproachCmd {
       this.isComplete = true;
       return;
     }
-    this._approach(this.object.stats.getAttackDistance(), () => {
+    this._approach(() => {
       this._run(new _AttackCmd(this.object), () => this._goOnce());
     });
   }

@@ -15,8 +15,6 @@ export abstract class MoCommand extends EventEmitter<{
   static readonly MOTION_STALL_GRACE_MS = 750;
 
   readonly object: ActorObject;
-  /** In seconds of the page's clock. */
-  readonly orderedAt = performance.now() / 1000;
   isComplete = false;
   /** Another command waits behind it. */
   wantInterrupt = false;

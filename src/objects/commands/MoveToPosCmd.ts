@@ -24,10 +24,6 @@ export class MoveToPosCmd extends MoCommand {
   static readonly STRIDE = 0.25;
   /** How many times as fast a walk goes at most that has fallen behind the clock, and so behind the server. */
   static readonly CATCH_UP = 2.5;
-  /** In seconds: others fall so far behind only while the page is hidden. */
-  static readonly FAR_BEHIND = 0.25;
-  /** Metres a second. Who is far behind catches up as fast as a runner does, however slow it is. */
-  static readonly RUN_SPEED = 5.5;
   /** The turns that are tried at a wall, in radians. */
   static readonly SLIDE_ANGLES = [0.5, -0.5, 1, -1] as const;
   /** Seconds of sliding without getting nearer, and of waiting for ground. */
@@ -60,7 +56,7 @@ export class MoveToPosCmd extends MoCommand {
 
   override leave(): void {
     const actor = this.object;
-    actor._walkedUntil = actor.nextCmd instanceof MoveToPosCmd ? this.#lagSince(actor.nextCmd) : 0;
+    actor._walkedUntil = actor.nextCmd instanceof MoveToPosCmd ? this.#lagSince() : 0;
     if (actor.nextCmd) return;
     if (!_land(actor)) actor.pawn?.playIdleMotion();
     // A chase that has caught up, as before every swing, is no halt: the server would end the fight.
@@ -69,12 +65,11 @@ export class MoveToPosCmd extends MoCommand {
   }
 
   update(delta: number): number {
-    // It first comes to where the server's figure was when it was sent elsewhere.
-    if (this.wantInterrupt && !this.#isFarBehind(this.object.nextCmd?.orderedAt)) return this._giveWay(delta);
+    if (this.wantInterrupt) return this._giveWay(delta);
     // The ground may have arrived since the last frame, and steps are measured from it.
     this.object._tryDropFromSky();
     const speed = Math.max(this.object.moveSpeed || 0, MoveToPosCmd.MIN_MOVE_SPEED) * METRES_PER_CM;
-    let left = this.#timeToWalk(delta, speed);
+    let left = this.#timeToWalk(delta);
     while (left > EPSILON && !this.isComplete) {
       const time = Math.min(left, STEP_HEIGHT / speed);
       left -= time - this._step(time);
@@ -83,28 +78,20 @@ export class MoveToPosCmd extends MoCommand {
   }
 
   /** The game takes short steps in long frames, but the server's figure goes on. */
-  #timeToWalk(delta: number, speed: number): number {
+  #timeToWalk(delta: number): number {
     const actor = this.object;
     const now = performance.now() / 1000;
     actor._walkedUntil ||= now - delta;
-    const haste = this.#isFarBehind(now) ? Math.max(1, MoveToPosCmd.RUN_SPEED / speed) : 1;
-    const time = THREE.MathUtils.clamp(now - actor._walkedUntil, delta, delta * MoveToPosCmd.CATCH_UP * haste);
+    const time = THREE.MathUtils.clamp(now - actor._walkedUntil, delta, delta * MoveToPosCmd.CATCH_UP);
     actor._walkedUntil += time;
     return time;
   }
 
   /** Since when the next walk has time to make up for: the server's figure has at most reached this one's goal. */
-  #lagSince({ orderedAt }: MoCommand): number {
-    const { position, moveSpeed, _walkedUntil, useMoveCollision } = this.object;
+  #lagSince(): number {
+    const { position, moveSpeed, _walkedUntil } = this.object;
     const seconds = distanceBetween(this.targetPos, position) / (moveSpeed * METRES_PER_CM);
-    const since = performance.now() / 1000 - seconds;
-    return Math.max(_walkedUntil, useMoveCollision ? since : Math.min(since, orderedAt));
-  }
-
-  /** Behind where the server had it at that second. The player's own figure is ahead of the server's. */
-  #isFarBehind(second = 0): boolean {
-    const { useMoveCollision, _walkedUntil } = this.object;
-    return !useMoveCollision && second - _walkedUntil > MoveToPosCmd.FAR_BEHIND;
+    return Math.max(_walkedUntil, performance.now() / 1000 - seconds);
   }
 
   /** Returns the time that it didn't need. */

@@ -15,6 +15,11 @@ export class SkillToObjCmd extends ApproachCmd {
     this.skillData = skillData;
   }
 
+  get reach(): number {
+    const range = Number.parseInt(this.skillData[SKILL.RANGE], 10) / 100;
+    return Number.isNaN(range) ? this.object.stats.getAttackDistance() : range;
+  }
+
   override enter(): void {
     this._goOnce();
   }
@@ -29,8 +34,7 @@ export class SkillToObjCmd extends ApproachCmd {
       this.isComplete = true;
       return;
     }
-    const range = Number.parseInt(this.skillData[SKILL.RANGE], 10) / 100;
-    this._approach(Number.isNaN(range) ? this.object.stats.getAttackDistance() : range, () => {
+    this._approach(() => {
       this.castActive = true;
       this.castStartedAt = Date.now();
       this._run(new _SkillToObjCmd(this.object, this.target, this.skillData), () => {

@@ -151,58 +151,47 @@ test('after a long frame a player who steers does not outrun the server, which k
   expect(player.position.x - x).toBeLessThan(5.5 * 4 + 6.1);
 });
 
-test.each<[string, number, number, [second: number, x: number][], there: number]>([
-  ['stood, and was sent away', 550, 5200, [[10, 5230]], 5230],
-  ['was on the way, and turned', 550, 5230, [[25, 5180]], 5180.5],
+test.each<[string, goal: number, orders: [second: number, x: number][], there: number]>([
+  ['was on the way', 5250, [], 5250],
+  ['stood, and was sent away', 5200, [[25, 5150]], 5172.5],
+  ['was on the way, and turned', 5230, [[25, 5180]], 5202.5],
   [
     'ran to and fro',
-    550,
     5200,
     [
       [3, 5250],
-      [11, 5190],
-      [20, 5250],
-      [28, 5180],
+      [8, 5190],
+      [28, 5250],
     ],
-    5205.5,
+    5201,
   ],
-  [
-    'ran, and turned on return',
-    550,
-    5200,
-    [
-      [11, 5250],
-      [26, 5180],
-      [31, 5250],
-    ],
-    5239,
-  ],
-  ['strolled', 150, 5230, [[10, 5180]], 5180.5],
-])('who %s while the page was hidden is soon in place again, without a jump', (_, moveSpeed, goal, orders, there) => {
+])('who %s while the page was hidden is in place when it is seen again, and goes on', (_, goal, orders, there) => {
   const other = put(new CharObject(), [5200, 5170, 10]);
-  other.moveSpeed = moveSpeed;
   other._moveTo(goal, 5170);
   stage.play(1);
-  for (let tenth = 0; tenth < 340; tenth++) {
-    for (const [second, x] of orders) if (second * 10 === tenth) other._moveTo(x, 5170);
-    const { x } = other.position;
-    if (tenth < 300) stage.wait(0.1);
-    else stage.play(0.1, 10);
-    expect(Math.abs(other.position.x - x)).toBeLessThan(1.4);
+  stage.page.hidden = true;
+  let now = 0;
+  for (const [second, x] of [...orders, [30, 0]]) {
+    stage.wait(second - now);
+    now = second;
+    if (x) other._moveTo(x, 5170);
   }
-  expect(Math.abs(other.position.x - there)).toBeLessThan(3);
+  stage.page.hidden = false;
+  other.followUnseen();
+  expect(other.position.x).toBeCloseTo(there);
+  stage.play(1);
+  const ahead = Math.sign((orders.at(-1)?.[1] ?? goal) - there);
+  expect(other.position.x).toBeCloseTo(there + 5.5 * ahead);
 });
 
-test('whose foe has gone on while the page was hidden is soon beside it', () => {
+test('who was sent to fight meanwhile is beside the foe', () => {
   const fighter = put(new CharObject(), [5200, 5170, 10]);
-  const foe = put(new MobObject(), [5202, 5170, 10]);
+  const foe = put(new MobObject(), [5240, 5170, 10]);
+  stage.page.hidden = true;
   fighter._attackObj(foe.ref);
-  stage.play(1);
-  foe._moveTo(5240, 5170);
   stage.wait(30);
-  foe._moveTo(5240, 5170);
-  fighter.noted.endMotion();
-  stage.play(4);
+  stage.page.hidden = false;
+  fighter.followUnseen();
   expect(fighter.position.x).toBeCloseTo(5238);
 });
 

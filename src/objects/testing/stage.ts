@@ -88,7 +88,15 @@ export function openStage(changes: Files = {}) {
     canAttackObj: () => true,
     canAttackBossLevel: () => true,
   };
-  Object.assign(globalThis, { GZM: new _ZoneManager(), MC: null, netGame: server, GCM: chat, GC: gate });
+  const page = { hidden: false };
+  Object.assign(globalThis, {
+    GZM: new _ZoneManager(),
+    MC: null,
+    netGame: server,
+    GCM: chat,
+    GC: gate,
+    document: page,
+  });
   vi.spyOn(console, 'log').mockImplementation(() => {});
   const warn = vi.fn();
   // The test zones have no baked light.
@@ -127,7 +135,7 @@ export function openStage(changes: Files = {}) {
     return frames / fps;
   }
 
-  /** As while the page is hidden: no frame comes. */
+  /** A hidden page gets no frames. */
   function wait(seconds: number): void {
     clock += 1000 * seconds;
   }
@@ -137,5 +145,5 @@ export function openStage(changes: Files = {}) {
     world.settle();
   }
 
-  return { world, server, chat, warn, spawn, play, wait, loadAll };
+  return { page, world, server, chat, warn, spawn, play, wait, loadAll };
 }

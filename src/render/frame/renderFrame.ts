@@ -25,6 +25,11 @@ export function hiddenTick(): void {
   advance();
 }
 
+/** Before the first frame that is seen again. */
+export function followUnseen(): void {
+  if (!document.hidden) for (const object of GZM.objects?.liveObjects ?? []) object.followUnseen();
+}
+
 /** A hidden page gets no frames, and everybody who passes by would wait there for their files. */
 export function readWhileHidden(): void {
   if (document.hidden) TORVLoader.drainParseQueue(Number.POSITIVE_INFINITY);
