@@ -8,8 +8,8 @@ import { screenSlot } from '../helpers/shell/screens/screenSlot';
 const RELOAD_KEY = screenSlot() === 2 ? 'tbScriptReloads2' : 'tbScriptReloads';
 const MAX_RELOADS = 3;
 const PAUSE_MS = 2000;
-/** How often a silent host is asked before the player reads of it. */
-const PATIENT_ASKS = 15;
+/** How long the host may be silent before the player reads of it. */
+const PATIENCE_MS = 30_000;
 
 if (!('config' in globalThis)) {
   const get = () => {
@@ -30,10 +30,8 @@ async function startOver(): Promise<void> {
     giveUp();
     return;
   }
-  for (let asks = 1; !(await areScriptsThere()); asks++) {
-    if (asks === PATIENT_ASKS) giveUp();
-    await new Promise((done) => setTimeout(done, PAUSE_MS));
-  }
+  setTimeout(giveUp, PATIENCE_MS);
+  while (!(await areScriptsThere())) await new Promise((done) => setTimeout(done, PAUSE_MS));
   location.reload();
 }
 
@@ -56,7 +54,8 @@ function forgetReloads(): void {
 
 /** Asks the host itself. What has come whole is kept by the browser, for the page that follows. */
 async function areScriptsThere(): Promise<boolean> {
-  const addresses = [...document.scripts].flatMap(({ src }) => src || []);
+  // The page may not ask for what a browser's extension has put into it.
+  const addresses = [...document.scripts].map(({ src }) => src).filter((src) => src.startsWith(location.origin));
   const ask = async (address: string) => {
     const response = await fetch(address, { cache: 'no-cache' });
     await response.arrayBuffer();

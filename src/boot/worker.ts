@@ -19,12 +19,9 @@ async function remove(): Promise<void> {
 /** By itself the browser looks for a newer worker only once the page rests, which a game seldom does. */
 async function register(): Promise<void> {
   const query = config.serverBase ? `?base=${encodeURIComponent(config.serverBase)}` : '';
-  try {
-    const worker = await navigator.serviceWorker.register(`/sw.js${query}`);
-    await worker.update();
-  } catch (error) {
-    console.warn('[SW] registration failed', error);
-  }
+  const warn = (step: string) => (error: unknown) => console.warn(`[SW] ${step} failed`, error);
+  const worker = await navigator.serviceWorker.register(`/sw.js${query}`).catch(warn('registration'));
+  await worker?.update().catch(warn('update'));
 }
 
 /** Until a new worker takes over, the old one answers with the old data: who hasn't logged in yet begins anew. */
