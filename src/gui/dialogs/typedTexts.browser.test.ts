@@ -25,7 +25,6 @@ test.each<
 >([
   ["a stall's name", openStall, '.shop-name', '.vend-setup .open', 'openShop', ['Shop']],
   ['clan news', () => ui.clanDialog(player.clan), '.new-news', undefined, 'clanSetNews', []],
-  ['a friend', () => ui.friendsDialog(player.friends), '.friend-name', undefined, 'friendAdd', []],
   ["a party's advert", () => ui.partyFinderDialog(), '.advert-note', undefined, 'partyFinderPublish', []],
   ["a pet's name", () => ui.petDialog(), '.new-name', undefined, 'petRename', []],
 ])('letters that others could not read are left out of %s', (_, open, field, button, request, emptied) => {

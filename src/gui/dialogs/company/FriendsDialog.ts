@@ -41,7 +41,7 @@ export class FriendsDialog extends Dialog {
   }
 
   #add(): void {
-    const name = this.#name.sendable();
+    const name = this.#name.text().trim();
     if (name && !isSameName(name, MC?.name) && this.#data.request(name)) this.#name.text('');
   }
 

@@ -35,8 +35,7 @@ export abstract class TrackerDialog<Tab extends string> extends TransientDialog 
   }
 
   _search(): void {
-    const text = this.#box.sendable();
-    if (text !== undefined) this.search(text);
+    this.search(this.#box.text().trim());
   }
 
   _onChanged(): void {

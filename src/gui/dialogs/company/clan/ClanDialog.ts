@@ -67,13 +67,13 @@ export class ClanDialog extends Dialog {
 
   /** The server doesn't answer a founding that it refuses. */
   #found(): void {
-    const name = this.#name.sendable() ?? '';
+    const name = this.#name.text().trim();
     if (name.length < CLAN_NAME_LENGTH.least || name.length > CLAN_NAME_LENGTH.most) {
       ui.messageBox('Clan names must be 2 to 16 characters long.');
     } else if (MC!.inventory.balance() < CLAN_RULES.CREATE_COST) {
       ui.messageBox('Creating a clan costs 1,000,000 Ruridu.');
     } else {
-      netGame?.createClan(FIRST_MARK, FIRST_MARK, name, this.#slogan.sendable() ?? '');
+      netGame?.createClan(FIRST_MARK, FIRST_MARK, name, this.#slogan.text().trim());
       GCM.system('Clan creation requested...');
     }
   }

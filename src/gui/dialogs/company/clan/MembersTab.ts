@@ -102,7 +102,7 @@ export class MembersTab {
   }
 
   #invite(): void {
-    const name = this.#invitee.sendable();
+    const name = this.#invitee.text().trim();
     if (!name || isSameName(name, MC?.name)) return;
     netWorld?.clanInvite(name);
     GCM.system(`Clan invitation sent to ${name}.`);
