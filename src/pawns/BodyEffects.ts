@@ -55,7 +55,9 @@ export class BodyEffects {
       effect.play();
     };
     if (typeof source === 'string') EffectManager.loadEffect(source, hang);
-    else SpareEffects.borrow(source, hang);
+    // On a hidden page there is nothing to borrow.
+    else if (oneShot || document.hidden) SpareEffects.borrow(source, hang);
+    else EffectManager.loadEffectByIdx(source, hang);
     return handle;
   }
 
