@@ -193,8 +193,8 @@ export class ActorObject extends GameObject {
   /** The player's own figure is where the page has it. */
   override followUnseen(): void {
     if (this.useMoveCollision) return;
-    const order = this.nextCmd ?? this.activeCmd;
-    const walk = order instanceof ApproachCmd ? new MoveToObjCmd(this, order.target, order.reach) : order;
+    const order = this.#order;
+    const walk = order instanceof ApproachCmd ? this.#chaseUnseen(order) : order;
     if (walk instanceof MoveToPosCmd) walk.update(performance.now() / 1000 - this._walkedUntil);
   }
 
@@ -207,6 +207,21 @@ export class ActorObject extends GameObject {
 
   #recentLoss(): number {
     return isWithin(NUMBER_LAG_MS, this.#lostAt) ? this.#unexplainedLoss : 0;
+  }
+
+  get #order(): MoCommand | null {
+    return this.nextCmd ?? this.activeCmd;
+  }
+
+  /** A fight goes on beside the foe, wherever that is by now. A blessing is over, and nobody runs after whom they blessed. */
+  #chaseUnseen(order: ApproachCmd): MoveToObjCmd | null {
+    const { object } = order.target;
+    if (!order.isHostile) {
+      if (order === this.nextCmd) this.nextCmd = null;
+      return null;
+    }
+    if (object instanceof ActorObject && object.#order instanceof MoveToPosCmd) object.followUnseen();
+    return new MoveToObjCmd(this, order.target, order.reach);
   }
 
   /** The new order is followed at the next one, or when the page is seen again. */

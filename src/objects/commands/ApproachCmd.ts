@@ -7,6 +7,7 @@ import { MoveToObjCmd } from './MoveToObjCmd';
 export abstract class ApproachCmd extends MoCommand {
   readonly target: GORef;
   activeCmd: MoCommand | null = null;
+  abstract readonly isHostile: boolean;
 
   constructor(object: ActorObject, target: GORef) {
     super(object);

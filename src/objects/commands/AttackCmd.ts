@@ -11,6 +11,8 @@ const LONGEST_SWING = 1.5;
  * It only shows the fight: the blows come from the server.
  */
 export class AttackCmd extends ApproachCmd {
+  readonly isHostile = true;
+
   get reach(): number {
     return this.object.stats.getAttackDistance();
   }

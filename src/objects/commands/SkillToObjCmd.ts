@@ -9,10 +9,12 @@ import { CastCmd, type SkillRow } from './CastCmd';
 export class SkillToObjCmd extends ApproachCmd {
   override readonly isSkillCast = true;
   readonly skillData: SkillRow;
+  readonly isHostile: boolean;
 
   constructor(object: ActorObject, target: GORef, skillData: SkillRow) {
     super(object, target);
     this.skillData = skillData;
+    this.isHostile = !isTargetFriendly(skillData);
   }
 
   get reach(): number {

@@ -119,3 +119,18 @@ test("another's blessing starts no fight, and a skill that the table lacks is no
   stage.play(0.1);
   expect([caster._skillToSelf(99), caster.isIdle(), caster.nextCmd]).toEqual([undefined, true, null]);
 });
+
+test.each([
+  ['fought', BOLT, 5243],
+  ['blessed', BLESSING, 5200],
+])('who %s somebody while the page was hidden is in place when it is seen again', (_, skill, there) => {
+  const [caster, other] = [5200, 5201].map((x) => stage.spawn(new CharObject(), x, 5170));
+  stage.page.hidden = true;
+  caster._skillToObj(other.ref, skill);
+  other._moveTo(5250, 5170);
+  stage.wait(30);
+  stage.page.hidden = false;
+  caster.followUnseen();
+  stage.play(0.1);
+  expect(caster.position.x).toBeCloseTo(there);
+});

@@ -184,17 +184,6 @@ test.each<[string, goal: number, orders: [second: number, x: number][], there: n
   expect(other.position.x).toBeCloseTo(there + 5.5 * ahead);
 });
 
-test('who was sent to fight meanwhile is beside the foe', () => {
-  const fighter = put(new CharObject(), [5200, 5170, 10]);
-  const foe = put(new MobObject(), [5240, 5170, 10]);
-  stage.page.hidden = true;
-  fighter._attackObj(foe.ref);
-  stage.wait(30);
-  stage.page.hidden = false;
-  fighter.followUnseen();
-  expect(fighter.position.x).toBeCloseTo(5238);
-});
-
 test('a slide that gets no nearer is given up', () => {
   // A round tower, with the goal in its middle.
   vi.spyOn(GZM.map!, 'isMoveBlocked').mockImplementation((x, y, _z, toX, toY) => {
