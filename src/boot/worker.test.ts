@@ -37,6 +37,8 @@ test.each([
     location: { reload: () => done.push('reload') },
     caches: { keys: async () => ['data'], delete: (name: string) => done.push(`delete ${name}`) },
     addEventListener: (_load: string, run: () => void) => run(),
+    StateManager: { _activeState: {} },
+    TORVLoader: { inflight: 0 },
     ...globals,
   };
   for (const [name, value] of Object.entries(page)) vi.stubGlobal(name, value);

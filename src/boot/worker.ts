@@ -5,6 +5,8 @@ import { phonePlugin } from '../platform/phonePlugin';
 
 /** A browser may hold on to a worker for minutes. Then the files go all the same, and the worker with the next visit. */
 const PATIENCE_MS = 3000;
+/** Between two looks at whether the page's first files have come. */
+const PAUSE_MS = 500;
 
 /** The worker goes first, or it would go on keeping files. A page that it answers until then begins anew without it. */
 async function remove(): Promise<void> {
@@ -16,11 +18,17 @@ async function remove(): Promise<void> {
   if (navigator.serviceWorker.controller && gone.includes(true)) location.reload();
 }
 
-/** By itself the browser looks for a newer worker only once the page rests, which a game seldom does. */
+/**
+ * By itself the browser looks for a newer worker only once the page rests, which a game seldom does. One that came while
+ * the old one is busy with the first files would wait for half a minute.
+ */
 async function register(): Promise<void> {
   const query = config.serverBase ? `?base=${encodeURIComponent(config.serverBase)}` : '';
   const warn = (step: string) => (error: unknown) => console.warn(`[SW] ${step} failed`, error);
   const worker = await navigator.serviceWorker.register(`/sw.js${query}`).catch(warn('registration'));
+  while (!globalThis.StateManager?._activeState || TORVLoader.inflight > 0) {
+    await new Promise((done) => setTimeout(done, PAUSE_MS));
+  }
   await worker?.update().catch(warn('update'));
 }
 
