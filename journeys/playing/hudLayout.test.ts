@@ -117,6 +117,13 @@ function play(name: string): void {
     status: 0,
     score: 9,
   }));
+  Duel.updateState({
+    ...round,
+    phase: name === 'duel' ? Duel.PHASE.BATTLE : Duel.PHASE.IDLE,
+    opponentIdx: 3,
+    opponentName: 'Brannoc',
+    stake: 50_000,
+  });
   // The host knows of no match, and would end it.
   netGame!.kotdRequestState = () => {};
   const battle = { phase: KingOfTheDragon.PHASE.ACTIVE, throneState: KingOfTheDragon.THRONE.CAPTURING, winScore: 60 };
@@ -211,10 +218,11 @@ test.each(PHONES)('the open party panel leaves all else free on $width x $height
   await page.evaluate(openParty);
   for (const scheme of ['tap', 'joystick'] as const) {
     await page.evaluate((wanted) => Settings.set('controlScheme', wanted), scheme);
-    for (const name of ['', 'escort', 'throne']) {
+    for (const name of ['', 'duel', 'escort', 'throne']) {
       await page.evaluate(play, name);
       const settled = expect.poll(() => layoutFaults(page)).toEqual([]);
       await settled.catch(async () => expect.soft(await layoutFaults(page), `${scheme} ${name}`).toEqual([]));
+      if (name) expect.soft(await page.evaluate(overPlayer, '.dialog.party'), `${scheme} ${name}`).toEqual([]);
       if (PICTURES) await page.screenshot({ path: `${PICTURES}/${width}x${height}-party-${scheme}-${name}.png` });
     }
   }

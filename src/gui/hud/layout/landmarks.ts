@@ -6,7 +6,9 @@ export const TRACKER = '.dialog.quest-tracker';
 /** One that the player has moved takes no room from the left column. */
 export const DOCKED_TRACKER = `${TRACKER}:not(.placed-by-player)`;
 export const CHAT = '.dialog.chatbox';
-/** Of an event. On an upright phone it has the top of the left column. */
+/** Of an event. */
+export const BANNER = '.event-window:not([hidden]) > .hud-plate:not([hidden])';
+/** On an upright phone it has the top of the left column. */
 export const TALL_BANNER = '.tall-banner:not([hidden])';
 /** The map, and the menu's two rails: its own frame is as wide as a phone. */
 export const CORNER = '.dialog.minimap, .menu-side, .menu-rail';

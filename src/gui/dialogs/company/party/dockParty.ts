@@ -1,5 +1,5 @@
 import { boxesOf, boxOf, currentScreen, type LengthName, setLength } from '#src/gui/hud/layout/boxes';
-import { BUFFS, CARD, CHAT, DOCKED_TRACKER, STRIP, TALL_BANNER, TRACKER } from '#src/gui/hud/layout/landmarks';
+import { BANNER, BUFFS, CARD, CHAT, DOCKED_TRACKER, STRIP, TALL_BANNER, TRACKER } from '#src/gui/hud/layout/landmarks';
 import { stickPlace } from '#src/gui/hud/layout/stickPlace';
 import { foldedPlace, openPlace } from './partyPlaces';
 
@@ -30,7 +30,7 @@ function whileOpen(panel: HTMLElement): Place {
     screen: currentScreen(),
     width: panel.offsetWidth,
     gutter: boxOf(`${TRACKER}.collapsed`) ? ui.PAIR_GUTTER() : 0,
-    columnEnd: ui.stackBelow(ui.isPortraitLayout() ? [CARD, TALL_BANNER] : READOUTS, FALLBACK_TOP),
+    columnEnd: ui.stackBelow(ui.isPortraitLayout() ? [CARD, BANNER] : READOUTS, FALLBACK_TOP),
     cardEnd: ui.stackBelow([CARD], FALLBACK_TOP),
     controls: boxesOf(CONTROLS),
     stickFloor: stick ? stickPlace(stick).columnFloor : Infinity,
