@@ -1,4 +1,5 @@
 import type { ScreenPoint } from '../types/ScreenPoint';
+import { shown } from './hud/layout/boxes';
 import type { Insets } from './screen';
 import type { Dialog } from './widgets/Dialog';
 
@@ -94,8 +95,7 @@ export const placement = {
   stackBelow(selectors: readonly string[], fallback: number): number {
     let lowest = fallback;
     for (const selector of selectors) {
-      const element = document.querySelector(selector);
-      if (element?.checkVisibility()) lowest = Math.max(lowest, ui.rect(element).bottom);
+      lowest = Math.max(lowest, shown(document.querySelector(selector))?.bottom ?? 0);
     }
     return lowest;
   },
