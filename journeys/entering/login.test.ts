@@ -1,5 +1,5 @@
 import type { Page } from 'playwright';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { PacketServer, Peer } from '#host/servers/PacketServer';
 import { NETLOGINREPLY } from '#src/constants/serverCodes';
 import { connect } from '#src/net/packets/connect';
@@ -233,9 +233,11 @@ test('a phone leads to the characters by touch alone, held either way, and back'
       [844, 390],
       [390, 844],
     ]) {
-      // The game fills the screen at the first touch, and the size of a full screen is fixed.
-      await page.evaluate(() => document.fullscreenElement && document.exitFullscreen());
-      await page.setViewportSize({ width, height });
+      // The game fills the screen at the first touch, perhaps only now, and the size of a full screen is fixed.
+      await vi.waitFor(async () => {
+        await page.evaluate(() => document.fullscreenElement && document.exitFullscreen());
+        await page.setViewportSize({ width, height });
+      }, 10_000);
       await page.waitForFunction(
         (selector) =>
           [...document.querySelectorAll(selector)].every((element) => {
