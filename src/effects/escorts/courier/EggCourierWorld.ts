@@ -69,6 +69,7 @@ export class EggCourierWorld {
     const now = Date.now();
     const step = this._syncedAt ? THREE.MathUtils.clamp((now - this._syncedAt) / 1000, 0, LONGEST_STEP) : 0;
     this._syncedAt = now;
+    // Also a pause that a clock set back would make last for hours.
     if (!isPaused(PLACE_RETRY_MS, this._placeAt)) this._placeAt = now;
     this._syncHeld(model, step);
     this._syncDropped(model, step);

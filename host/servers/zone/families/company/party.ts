@@ -53,10 +53,10 @@ export const party: ZoneFamily = {
 
     serve(packets.partyReply, (player, { reply, objectIdx }) => {
       const open = invitationsOf(player);
-      const from = [...player.zones.players].find((each) => each.objectIdx === objectIdx && open.has(each));
+      const sender = (each: Player) => objectIdx !== 0 && each.objectIdx === objectIdx && open.has(each);
+      const from = [...player.zones.players].find(sender);
       // Who invited has left, or has another zone's index by now.
-      if (!from || objectIdx === 0)
-        return reply !== codes.PARTY_REPLY_REJECT_JOIN && tellReply(player, codes.PARTY_REPLY_NOT_FOUND);
+      if (!from) return reply !== codes.PARTY_REPLY_REJECT_JOIN && tellReply(player, codes.PARTY_REPLY_NOT_FOUND);
       const request = open.get(from);
       open.delete(from);
       if (reply === codes.PARTY_REPLY_REJECT_JOIN) return tellReply(from, reply, player);
