@@ -142,6 +142,7 @@ export class ActorObject extends GameObject {
   /** A stun cuts short what it does, even in the middle of a swing. */
   _holdStunned(): void {
     if (this.isDead || this.isSitting()) return;
+    this._haltUnseen();
     // The server refuses what the player ordered before the stun arrived.
     if (this.type === 'local') this.nextCmd = null;
     this.#leaveActive();
@@ -190,12 +191,22 @@ export class ActorObject extends GameObject {
     super.update(delta);
   }
 
-  /** The player's own figure is where the page has it. */
+  /** Seen again, the player's own figure goes on from where the page has it. */
   override followUnseen(): void {
-    if (this.useMoveCollision) return;
+    if (this.useMoveCollision && !document.hidden) return;
+    this.#walkUnseen()?.update(performance.now() / 1000 - this._walkedUntil);
+  }
+
+  /** The server has ended its way. What is in sight has come as far already; on a hidden page it is put there. */
+  _haltUnseen(): void {
+    if (!document.hidden) return;
+    this.followUnseen();
+    if (leadsAway(this.#order)) this._dropCommands();
+  }
+
+  _isFighting(foe: ActorObject): boolean {
     const order = this.#order;
-    const walk = order instanceof ApproachCmd ? this.#chaseUnseen(order) : order;
-    if (walk instanceof MoveToPosCmd) walk.update(performance.now() / 1000 - this._walkedUntil);
+    return order instanceof ApproachCmd && order.isHostile && order.target.object === foe;
   }
 
   /** A cast would go on by its timers, and the aura of a status for ever. */
@@ -213,6 +224,14 @@ export class ActorObject extends GameObject {
     return this.nextCmd ?? this.activeCmd;
   }
 
+  /** Where its order leads, as a walk of its own: nobody hears of its end, so that the dead begin no talk. */
+  #walkUnseen(): MoveToPosCmd | null {
+    const order = this.#order;
+    if (order instanceof ApproachCmd) return this.#chaseUnseen(order);
+    if (order instanceof MoveToObjCmd) return new MoveToObjCmd(this, order.target, order.distance);
+    return order instanceof MoveToPosCmd ? new MoveToPosCmd(this, order.targetPos) : null;
+  }
+
   /** A fight goes on beside the foe, wherever that is by now. A blessing is over, and nobody runs after whom they blessed. */
   #chaseUnseen(order: ApproachCmd): MoveToObjCmd | null {
     const { object } = order.target;
@@ -228,7 +247,7 @@ export class ActorObject extends GameObject {
   #setOutUnseen(cmd: MoCommand): void {
     this.followUnseen();
     if (this.activeCmd instanceof MoveToPosCmd) this.#leaveActive();
-    this._walkedUntil = cmd instanceof MoveToPosCmd || cmd instanceof ApproachCmd ? performance.now() / 1000 : 0;
+    this._walkedUntil = leadsAway(cmd) ? performance.now() / 1000 : 0;
   }
 
   #runCommands(delta: number): void {
@@ -263,6 +282,8 @@ export class ActorObject extends GameObject {
     if (this.activeCmd?.isSkillCast) this.#leaveActive();
   }
 }
+
+const leadsAway = (cmd: MoCommand | null): boolean => cmd instanceof MoveToPosCmd || cmd instanceof ApproachCmd;
 
 function isRef(objectRef: unknown, order: string): boolean {
   if (objectRef instanceof GORef) return true;

@@ -175,6 +175,7 @@ export class CharObject extends ActorObject {
 
   setBackSeatOf(driver: CharObject | null): void {
     if (driver === this.backSeatOf) return;
+    this._haltUnseen();
     if (this.backSeatOf?.backSeatRider === this) this.backSeatOf.backSeatRider = null;
     this.backSeatOf = driver;
     if (driver) {
@@ -188,6 +189,16 @@ export class CharObject extends ActorObject {
     const rider = this.backSeatRider;
     if (rider && (rider.backSeatOf !== this || !isInSight(rider))) this.backSeatRider = null;
     return this.backSeatRider;
+  }
+
+  /** Who is carried goes where the driver does. */
+  override followUnseen(): void {
+    const driver = this.backSeatOf;
+    if (driver) {
+      driver.followUnseen();
+      this.position.copy(driver.position);
+      this._needsGroundZ = driver._needsGroundZ;
+    } else super.followUnseen();
   }
 
   #takePendingSeat(): void {

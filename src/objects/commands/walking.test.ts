@@ -1,4 +1,6 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { doom, spareAll } from '#src/helpers/dispatch/combat/death';
+import { takeSpeed } from '#src/helpers/dispatch/zone/movement';
 import { stand, zoneFiles } from '../../maps/testing/testZone';
 import type { ActorObject } from '../ActorObject';
 import { CharObject } from '../CharObject';
@@ -182,6 +184,48 @@ test.each<[string, goal: number, orders: [second: number, x: number][], there: n
   stage.play(1);
   const ahead = Math.sign((orders.at(-1)?.[1] ?? goal) - there);
   expect(other.position.x).toBeCloseTo(there + 5.5 * ahead);
+});
+
+describe.each([
+  ['the player', MyCharacter, CharObject],
+  ['somebody else', CharObject, MyCharacter],
+])('while the page was hidden, %s was stopped', (_, Kind, OtherKind) => {
+  afterEach(spareAll);
+
+  type Deed = (one: CharObject, other: CharObject) => unknown;
+  test.each<[string, setOut: Deed, stop: Deed]>([
+    ['by a stun', (one) => one._moveTo(5250, 5170), (one) => one._holdStunned()],
+    ['by death, just as it arrived', (one) => one._moveTo(5222, 5170), (one) => doom(one)],
+    ["by its foe's death", (one, foe) => one._attackObj(foe.ref), (_, foe) => doom(foe)],
+    [
+      'as a cart slowed down and set it down',
+      (one, driver) => {
+        driver.driving = true;
+        one.setBackSeatOf(driver);
+        driver._moveTo(5200, 5170);
+      },
+      (one, driver) => {
+        takeSpeed(driver, 100, MC!);
+        one.setBackSeatOf(null);
+      },
+    ],
+  ])('%s, and is still there', (_, setOut, stop) => {
+    const [one, other] = [put(new Kind(), [5200, 5170, 10]), put(new OtherKind(), [5244, 5170, 10])];
+    const talk = vi.fn();
+    setOut(one, other);
+    one.nextCmd?.on('finish', talk);
+    stage.play(1);
+    stage.page.hidden = true;
+    stage.wait(3);
+    stop(one, other);
+    stage.wait(10);
+    stage.page.hidden = false;
+    for (const each of [one, other]) each.followUnseen();
+    stage.play(1);
+    expect([one.position.x, talk.mock.calls]).toEqual([expect.closeTo(5222), []]);
+    // The driver drives on.
+    expect(other.isIdle()).toBe(!other.driving);
+  });
 });
 
 test('a slide that gets no nearer is given up', () => {

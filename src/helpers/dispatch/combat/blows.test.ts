@@ -92,7 +92,6 @@ beforeEach(() => {
       attackMissed: () => seen.push('whiff'),
     },
     KingOfTheDragon: { isLive: () => false, reset() {} },
-    document: { hidden: false },
   };
   for (const [name, service] of Object.entries(services)) vi.stubGlobal(name, service);
   Object.assign(ui, { respawnDialog: openPrompt });
@@ -252,6 +251,14 @@ test.each([
   session.tell('skill_effect', { sourceObjectIdx: BOAR, destObjectIdx: ME, skillIdx: BOLT, successBits: 0 });
   pass(400);
   expect(news().filter((what) => what.startsWith('shot'))).toHaveLength(1);
+});
+
+test('who kills on a hidden page has nobody left to run after', () => {
+  vi.stubGlobal('document', { hidden: true });
+  blow(ANN, BOAR, 9);
+  expect(ann.nextCmd).toBeInstanceOf(AttackCmd);
+  blow(ANN, BOAR, 9, DEAD);
+  expect(ann.nextCmd).toBeNull();
 });
 
 test('a stun ends a swing', () => {

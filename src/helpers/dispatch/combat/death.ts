@@ -1,6 +1,6 @@
 /** Between the server's word that somebody is dead and their fall lies the wait for the blow to connect. */
 
-import type { ActorObject } from '#src/objects/ActorObject';
+import { ActorObject } from '#src/objects/ActorObject';
 import { isInSight } from '#src/objects/isInSight';
 import { isPlayer } from '#src/objects/ZoneObject';
 import { pawnOf } from '../actors';
@@ -19,6 +19,11 @@ export function doom(actor: ActorObject): void {
   if (actor.isDead || isDoomed(actor)) return;
   const timer = setTimeout(() => (pawnOf(actor) ? fall(actor) : spare(actor)), DEATH_GRACE_MS);
   doomed.set(actor, timer);
+  // The server's figure has stopped already, and so have those who fought it.
+  actor._haltUnseen();
+  for (const other of GZM.objects?.liveObjects ?? []) {
+    if (other instanceof ActorObject && other._isFighting(actor)) other._haltUnseen();
+  }
 }
 
 /** The server has it alive again before it fell. */

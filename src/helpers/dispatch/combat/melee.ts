@@ -7,8 +7,9 @@ import { MobObject } from '#src/objects/MobObject';
 import { actorAt } from '../actors';
 import type { Session } from '../Session';
 import type { ZoneEvents } from '../types';
-import { refTo } from '../zone/movement';
+import { refTo, takeSpeed } from '../zone/movement';
 import { _dealHit } from './blows';
+import { isDoomed } from './death';
 
 /** After a longer gap between two blows the fight was broken off. */
 const SWING_MAX_MS = 4000;
@@ -28,7 +29,7 @@ export function onAttack(attack: ZoneEvents['obj_attack'], { player }: Session):
   takeUpWeapon(attacker, attack.defenderObjectIdx);
   // The player's own swings follow the player's orders.
   if (attacker === player) return;
-  if (attack.moveSpeed > 0) attacker.moveSpeed = attack.moveSpeed;
+  if (attack.moveSpeed > 0) takeSpeed(attacker, attack.moveSpeed, player);
   attacker._attackObj(refTo(attack.defenderObjectIdx, attack.posTo));
 }
 
@@ -61,6 +62,8 @@ function _learnSwingCadence(attacker: ActorObject): void {
 /** Whoever strikes is still fighting, even if a cast of its own has ended its swings here. */
 function _resumeMeleeFromHit(attacker: ActorObject, defender: ActorObject): void {
   if (attacker.type === 'local' || isMovedByEvent(attacker)) return;
+  // On a hidden page nobody waits for the fall.
+  if (document.hidden && isDoomed(defender)) return;
   // A cast that was announced in this very frame hasn't begun yet.
   if (attacker.isDead || defender.isDead || !attacker.isIdle() || attacker.nextCmd?.isSkillCast) return;
   takeUpWeapon(attacker, defender.serverObjectIdx);

@@ -42,6 +42,7 @@ export function openSession() {
     ConnectionOverlay: { maintenanceMessage: 'maintenance', show: vi.fn(), showMaintenance() {}, hide() {} },
     NeededLoads: { retry() {} },
     SoundEvents: { SND: {}, ui() {} },
+    document: { hidden: false },
     StateManager: {
       get: () => ({ leaveZone() {}, resumeAtServerSelect: () => told.push('server list') }),
       prepareAndSwitch(name: string, entered: () => void) {

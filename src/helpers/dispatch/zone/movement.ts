@@ -26,7 +26,7 @@ export function onMove(move: ZoneEvents['obj_moveto'], { player }: Session): voi
   const actor = actorAt(move.objectIdx);
   if (!actor || actor === player) return;
   // Only the moves of monsters and villagers carry one.
-  if (move.moveSpeed) actor.moveSpeed = move.moveSpeed;
+  if (move.moveSpeed) takeSpeed(actor, move.moveSpeed, player);
   goTo(actor, move.targetObjectIdx, move.posTo, move.posZ);
 }
 
@@ -45,6 +45,8 @@ export function onSpeed({ objectIdx, moveSpeed }: ZoneEvents['obj_speed'], { pla
 
 /** The player only records the server's figure: the walking stance has a pace of its own, which still wins. */
 export function takeSpeed(actor: ActorObject, moveSpeed: number, player: MyCharacter): void {
+  // It has come so far at the old speed.
+  if (document.hidden) actor.followUnseen();
   if (actor === player) player.setServerMoveSpeed(moveSpeed);
   actor.moveSpeed = actor === player ? player.getMoveSpeed() : moveSpeed;
 }
