@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { doom, spareAll } from '#src/helpers/dispatch/combat/death';
+import { stopEventCombat } from '#src/helpers/dispatch/combat/stopEventCombat';
 import { takeSpeed } from '#src/helpers/dispatch/zone/movement';
 import { stand, zoneFiles } from '../../maps/testing/testZone';
 import type { ActorObject } from '../ActorObject';
@@ -195,6 +196,7 @@ describe.each([
   type Deed = (one: CharObject, other: CharObject) => unknown;
   test.each<[string, setOut: Deed, stop: Deed]>([
     ['by a stun', (one) => one._moveTo(5250, 5170), (one) => one._holdStunned()],
+    ['by an event', (one) => one._moveTo(5250, 5170), (one) => stopEventCombat(one)],
     ['by death, just as it arrived', (one) => one._moveTo(5222, 5170), (one) => doom(one)],
     ["by its foe's death", (one, foe) => one._attackObj(foe.ref), (_, foe) => doom(foe)],
     [

@@ -4,6 +4,7 @@ import { actorAt } from '../actors';
 /** An event has taken somebody out of the fight. The server knows; only what the client foresees of it must end. */
 export function stopEventCombat(actor: ActorObject | null): void {
   if (!actor) return;
+  actor._haltUnseen();
   actor._dropCommands();
   actor._castingSkillIdx = actor._autoSkillIdx = actor._autoSkillTarget = -1;
   actor._lastAtkTargetIdx = 0;
