@@ -90,6 +90,8 @@ export class Party {
       if (other !== player) other.push(packets.partyRoster, { rule, members: [rowOf(player)] });
     player.push(packets.partyLevel, { level: this.level, xp: this.#xp });
     player.push(packets.partyRoster, { rule, members: this.#rowsFor(player) });
+    // Who inherited the lead on the way here had no index to be named by.
+    if (player === this.leader) this.handOver(player);
   }
 
   /** The others hear who left and who leads now; a party of one is none. */

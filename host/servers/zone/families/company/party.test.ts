@@ -103,6 +103,14 @@ test('a dropped line costs the lead at once, and the place only after a while', 
   expect(party.members.map(({ character }) => character.name)).toEqual([bob.character.name, ann.character.name]);
 });
 
+test('whoever inherits the lead on the way to another land is named again on arrival', async () => {
+  formParty();
+  for (const { player } of [ann, bob]) zones.send(player, 2);
+  await cy.ask(() => zones.dismiss(ann.player), 'party_reply');
+  const told = await cy.ask(() => zones.join(bob.player), 'party_reply');
+  expect(told).toMatchObject({ reply: codes.PARTY_REPLY_CHANGE_OWNER, objectIdx: bob.player.objectIdx });
+});
+
 test('whoever accepts an invitation too late hears that nothing comes of it', async () => {
   const { objectIdx } = await bob.ask(() => ann.client.partyRequest(codes.PARTY_REQ_MAKE, bob.objectIdx), 'party_req');
   zones.dismiss(ann.player);
