@@ -111,9 +111,12 @@ test('whoever inherits the lead on the way to another land is named again on arr
   expect(told).toMatchObject({ reply: codes.PARTY_REPLY_CHANGE_OWNER, objectIdx: bob.player.objectIdx });
 });
 
-test('whoever accepts an invitation too late hears that nothing comes of it', async () => {
+test.each([
+  ['has left', () => zones.dismiss(ann.player)],
+  ['is in another party', () => joinParty(cy.player, ann.player)],
+])('whoever accepts an invitation from one who %s hears that nothing comes of it', async (_, happen) => {
   const { objectIdx } = await bob.ask(() => ann.client.partyRequest(codes.PARTY_REQ_MAKE, bob.objectIdx), 'party_req');
-  zones.dismiss(ann.player);
+  happen();
   const answer = await bob.ask(() => bob.client.partyReply(codes.PARTY_REPLY_ACCEPT_MAKE, objectIdx), 'party_reply');
   expect(answer).toMatchObject({ reply: codes.PARTY_REPLY_NOT_FOUND });
 });

@@ -61,7 +61,8 @@ export const party: ZoneFamily = {
       open.delete(from);
       if (reply === codes.PARTY_REPLY_REJECT_JOIN) return tellReply(from, reply, player);
       const accepted = request === codes.PARTY_REQ_MAKE ? codes.PARTY_REPLY_ACCEPT_MAKE : codes.PARTY_REPLY_ACCEPT_JOIN;
-      if (reply !== accepted || !mayInvite(from)) return;
+      if (reply !== accepted) return;
+      if (!mayInvite(from)) return tellReply(player, codes.PARTY_REPLY_NOT_FOUND);
       const refusal = joinParty(from, player);
       if (refusal) tellReply(from, refusal, player);
     }),
