@@ -6,6 +6,7 @@ import type { Accounts } from '../../Accounts';
 import type { Character } from '../../Character';
 import { type Clan, charactersOf, LONGEST_LINE, QUEST_GOAL } from '../../Clans';
 import { serve } from '../../PacketServer';
+import { oneEach } from '../../zone/rules/oneEach';
 import type { Citizen } from '../Citizen';
 import type { Citizens } from '../Citizens';
 import type { WorldFamily } from '../WorldFamily';
@@ -18,7 +19,8 @@ type Member = Clan['members'][number];
 
 /** The clans' own affairs. What a rank doesn't allow, and what no longer holds, is passed over without an answer. */
 export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
-  const invitations = new Map<Character, Clan>();
+  /** The invitations that a character may still answer: the clan of each, by who sent it. */
+  const invitationsOf = oneEach((_: Character) => new WeakMap<Character, Clan>());
 
   const tell = <Sent>(clan: Clan, kind: Push<unknown, Sent>, record: Sent) =>
     citizens.tell(charactersOf(clan), kind, record);
@@ -77,7 +79,7 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       const guest = citizens.named(nick);
       const found = by(citizen, RANK.FIRST);
       if (!found || !guest || clans.of(guest.character)) return;
-      invitations.set(guest.character, found.clan);
+      invitationsOf(guest.character).set(citizen.character!, found.clan);
       guest.push(packets.clanInvited, { inviterName: citizen.character!.name });
     },
     [CLAN_ACTION.KICK](citizen, nick) {
@@ -129,8 +131,9 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
     [CLAN_ACTION.ACCEPT](citizen, inviterNick) {
       const inviter = citizens.named(inviterNick);
       const clan = clans.of(inviter?.character);
-      if (!inviter || !clan || invitations.get(citizen.character!) !== clan || clans.of(citizen.character)) return;
-      invitations.delete(citizen.character!);
+      const open = invitationsOf(citizen.character!);
+      if (!inviter || !clan || open.get(inviter.character) !== clan || clans.of(citizen.character)) return;
+      open.delete(inviter.character);
       if (clan.members.length >= getMemberCap(clan.grade)) {
         for (const each of [citizen, inviter]) each.push(packets.clanFull, {});
         return;
@@ -140,8 +143,9 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
       tell(clan, packets.clanMemberJoined, { name: citizen.character!.name, inviterName: inviter.character.name });
     },
     [CLAN_ACTION.REFUSE](citizen, inviterNick) {
-      if (!invitations.delete(citizen.character!)) return;
-      citizens.named(inviterNick)?.push(packets.clanInviteRefused, { name: citizen.character!.name });
+      const inviter = citizens.named(inviterNick);
+      if (!inviter || !invitationsOf(citizen.character!).delete(inviter.character)) return;
+      inviter.push(packets.clanInviteRefused, { name: citizen.character!.name });
     },
     [CLAN_ACTION.SKILLS]: tellState,
     [CLAN_ACTION.QUEST](citizen) {

@@ -89,6 +89,24 @@ test('a clan is founded, grows, is led, and ends with its last member', async ()
   expect(await hear(() => ann.client.clanDisorganize())).toMatchObject({ ann: { clan_disorganized: {} } });
 });
 
+test("one clan's invitation is refused, and the other's still stands", async () => {
+  const { clans } = games.accounts;
+  const warden = await joinWorld(games, 'staff', 'secret');
+  const hears = ({ take }: Citizen, event: string) => expect.poll(() => take().map(([each]) => each)).toContain(event);
+  for (const [name, { character, client }] of Object.entries({ Rowers: ann, Herons: warden })) {
+    clans.found(character, { name, slogan: '', back: 1, logo: 1 });
+    client.clanInvite('Bob');
+    await hears(bob, 'clan_invited');
+  }
+  bob.client.clanRefuseInvite('Warden');
+  await hears(warden, 'clan_invite_refused');
+  expect(await hear(() => bob.client.clanAcceptInvite('Torv'))).toMatchObject({
+    bob: { clan_info: { name: 'Rowers' } },
+  });
+  for (const clan of clans.all) clans.disband(clan);
+  warden.client.end();
+});
+
 test('a clan that an event gives is not announced as a founding, for which the client would take the fee', async () => {
   const { client } = await joinZone(games, 'player', 'secret');
   await games.events.start('clanwar', { players: 0, hold: true });
