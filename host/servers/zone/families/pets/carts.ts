@@ -18,7 +18,7 @@ import { tellStance } from '../character/conduct';
 const FUEL_MS = 4000;
 
 /** Whom a driver has offered the back seat. */
-const offers = new WeakMap<Player, Player>();
+const offers = new WeakMap<Player, WeakSet<Player>>();
 /** Milliseconds driven on the present percent. */
 const driven = new WeakMap<Player, number>();
 
@@ -104,15 +104,14 @@ export const carts: ZoneFamily = {
     serve(packets.rideRequest, (player, { otherIdx }) => {
       const other = player.zones.playerNear(player, otherIdx);
       if (!other || !canRide(player, other)) return;
-      offers.set(player, other);
+      offers.set(player, (offers.get(player) ?? new WeakSet()).add(other));
       other.push(packets.rideOffered, { riderIdx: player.objectIdx, passengerIdx: otherIdx });
     }),
 
     serve(packets.rideReply, (player, { action, otherIdx }) => {
       if (action === RIDE_ACTION_GETOFF) return getOff(passengers.has(player) ? player : driverOf(player));
       const driver = player.zones.playerNear(player, otherIdx);
-      const isOffered = driver !== undefined && offers.get(driver) === player;
-      if (isOffered) offers.delete(driver);
+      const isOffered = driver !== undefined && offers.get(driver)?.delete(player);
       if (isOffered && action === RIDE_ACTION_DENY) driver.push(packets.rideDenied, pairOf(driver, player));
       if (action !== RIDE_ACTION_ACCEPT) return;
       if (!isOffered || !canRide(driver, player)) return notice(player, 'You cannot get on that cart now.');

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FIRST_CART_SLOT, makeItem } from '#host/servers/itemRows';
+import { joinZone } from '#host/servers/testing/joinZone';
 import { openVillage } from '#host/servers/testing/openVillage';
 import { ITEMTYPE } from '#src/constants/items';
 import { RIDE_ACTION_ACCEPT } from '#src/constants/serverCodes';
@@ -57,6 +58,17 @@ test('nobody takes a back seat that was not offered', async () => {
   bob.client.rideReply(RIDE_ACTION_ACCEPT, ann.objectIdx, bob.objectIdx);
   await hasRead();
   expect(passengers.has(driver)).toBe(false);
+});
+
+test('a back seat that is offered to two is free for whoever answers first', async () => {
+  games.accounts.add('cy', 'secret', 0, 'Cy');
+  const cy = await joinZone(games, 'cy', 'secret');
+  const offerBoth = () => [bob, cy].map(({ objectIdx }) => ann.client.rideRequest(ann.objectIdx, objectIdx));
+  await cy.ask(offerBoth, 'ride_request');
+  bob.client.rideReply(RIDE_ACTION_ACCEPT, ann.objectIdx, bob.objectIdx);
+  await hasRead();
+  expect(passengers.get(driver)?.objectIdx).toBe(bob.objectIdx);
+  cy.client.end();
 });
 
 test('who is carried casts nothing and opens no stall, and a passenger goes nowhere', async () => {
