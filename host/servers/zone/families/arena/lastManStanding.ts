@@ -7,6 +7,7 @@ import { stopFight } from '../../rules/combat/fighting';
 import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';
 import { Phases } from '../../rules/events/Phases';
 import { Venue } from '../../rules/events/Venue';
+import { oneEach } from '../../rules/oneEach';
 import { isDead } from '../../rules/presence';
 import type { Fighter, Player, ZoneFamily, Zones } from '../../types';
 
@@ -32,8 +33,8 @@ const MIN_PLAYERS = 2;
 const CIRCLE = { radius: 11, step: 2.4 };
 
 const tournaments = new WeakMap<Zones, Tournament>();
-/** Tiers; each has one wearer. */
-const crowns = new WeakMap<Character, number>();
+/** The tiers of those who wear one, in the game or not. */
+const crownsIn = oneEach((_: Zones) => new Map<Character, number>());
 
 /** One round of the tournament, from its lobby to the way home. It is open once made. */
 export class Tournament implements EventRules {
@@ -168,17 +169,21 @@ export class Tournament implements EventRules {
       this.#zones.tell(TOURNAMENT_MAP, packets.tournamentCombatStop, { objectIdx: fighter.objectIdx });
     }
     this.#zones.tellEverybody(packets.tournamentResult, { round: this.#round, tier, winner: winner?.character.name });
-    for (const player of this.#zones.players) {
-      if (winner && crowns.get(player.character) === tier) crown(player, 0);
-    }
     if (winner) crown(winner, tier);
     this.#enter('intermission', () => this.end());
   }
 }
 
-function crown(player: Player, tier: number): void {
-  crowns.set(player.character, tier);
+const showCrown = (player: Player, tier: number) =>
   player.tellAll(packets.tournamentCrown, { serverId: player.objectIdx, tier });
+
+/** Each tier has one wearer. */
+function crown(winner: Player, tier: number): void {
+  const crowns = crownsIn(winner.zones);
+  for (const player of winner.zones.players) if (crowns.get(player.character) === tier) showCrown(player, 0);
+  for (const [wearer, worn] of crowns) if (worn === tier) crowns.delete(wearer);
+  crowns.set(winner.character, tier);
+  showCrown(winner, tier);
 }
 
 /** The free-for-all in the Ring of Crowns. The console opens it. */
@@ -187,8 +192,8 @@ export const lastManStanding: ZoneFamily = {
   join(player) {
     tournaments.get(player.zones)?.tell(player);
     for (const other of player.zones.in(player.zoneNo)) {
-      const tier = crowns.get(other.character);
-      if (tier && other === player) crown(player, tier);
+      const tier = crownsIn(player.zones).get(other.character);
+      if (tier && other === player) showCrown(player, tier);
       else if (tier) player.push(packets.tournamentCrown, { serverId: other.objectIdx, tier });
     }
   },
