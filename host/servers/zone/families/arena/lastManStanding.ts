@@ -1,5 +1,6 @@
 import * as THREE from 'three';
 import type { Character } from '#host/servers/Character';
+import { oneEach } from '#host/servers/oneEach';
 import { serve } from '#host/servers/PacketServer';
 import { PLACES } from '#sampleworld/tables/zones/places';
 import * as packets from '#src/net/packets/game/arena/lastManStanding';
@@ -7,7 +8,6 @@ import { stopFight } from '../../rules/combat/fighting';
 import { type EventRules, isInEvent, putUnder, release, standUp } from '../../rules/events/eventRules';
 import { Phases } from '../../rules/events/Phases';
 import { Venue } from '../../rules/events/Venue';
-import { oneEach } from '../../rules/oneEach';
 import { isDead } from '../../rules/presence';
 import type { Fighter, Player, ZoneFamily, Zones } from '../../types';
 

@@ -1,7 +1,7 @@
+import { oneEach } from '#host/servers/oneEach';
 import { serve } from '#host/servers/PacketServer';
 import * as codes from '#src/constants/serverCodes';
 import * as packets from '#src/net/packets/game/company/party';
-import { oneEach } from '../../rules/oneEach';
 import { joinParty, partyOf, tellReply } from '../../rules/Party';
 import type { Player, ZoneFamily } from '../../types';
 

@@ -1,7 +1,7 @@
 import type { Character } from '#host/servers/Character';
+import { oneEach } from '#host/servers/oneEach';
 import * as packets from '#src/net/packets/game/fair/lotto';
 import { charge, tellPurse } from '../../rules/belongings';
-import { oneEach } from '../../rules/oneEach';
 import type { Player, Zones } from '../../types';
 
 const { LOTTO_RESULT } = packets;

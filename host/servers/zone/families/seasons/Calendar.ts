@@ -1,7 +1,7 @@
 import type { Account } from '#host/servers/Account';
+import { oneEach } from '#host/servers/oneEach';
 import { AUTUMN, HALLOWEEN, OUTBREAK_MAP } from '#src/gamedata/seasons/SEASON_EVENTS';
 import * as packets from '#src/net/packets/game/seasons/season';
-import { oneEach } from '../../rules/oneEach';
 import type { Player, Zones } from '../../types';
 
 export const FESTIVAL_MAP = 1;

@@ -1,11 +1,11 @@
 import type { Character } from '#host/servers/Character';
+import { oneEach } from '#host/servers/oneEach';
 import { OUTBREAK_NPC } from '#src/constants/npcTypes';
 import { HALLOWEEN, HALLOWEEN_ZOMBIE_NPCS, OUTBREAK_MAP } from '#src/gamedata/seasons/SEASON_EVENTS';
 import * as packets from '#src/net/packets/game/seasons/season';
 import { QUEST_OP, QUEST_RESULT } from '#src/net/packets/game/seasons/season';
 import { EventCreature } from '../../beings/EventCreature';
 import { type EventRules, putUnder } from '../../rules/events/eventRules';
-import { oneEach } from '../../rules/oneEach';
 import { isPlayer } from '../../rules/presence';
 import { standsWith } from '../../rules/standsWith';
 import type { Fighter, Player, Zones } from '../../types';

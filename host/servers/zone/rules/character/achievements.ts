@@ -1,8 +1,8 @@
 import type { Account } from '#host/servers/Account';
 import { type Deed, today } from '#host/servers/Deeds';
+import { oneEach } from '#host/servers/oneEach';
 import * as packets from '#src/net/packets/game/character/achievements';
 import type { Player } from '../../types';
-import { oneEach } from '../oneEach';
 import { bestLevel, MILESTONES, type Milestone } from './MILESTONES';
 
 /** Rows a packet; the client puts them together again. */

@@ -1,4 +1,5 @@
 import { skillCells, skillRow } from '#host/servers/data/rows';
+import { oneEach } from '#host/servers/oneEach';
 import { buffPowerBonus, healAmount, powerOrIntelligence } from '#src/gamedata/skills/castPower';
 import { cooldownOf } from '#src/gamedata/skills/cooldowns';
 import { skillPower } from '#src/gamedata/skills/skillDamage';
@@ -16,7 +17,6 @@ import { TICK_MS } from '../../const';
 import type { Fighter, Player } from '../../types';
 import { mayHarm, mayHelp, rulesOf } from '../events/eventRules';
 import { notice } from '../notices';
-import { oneEach } from '../oneEach';
 import { companionsOf } from '../Party';
 import { isDead, isPlayer, isPresent } from '../presence';
 import { isCarried } from '../riding';

@@ -1,6 +1,6 @@
+import { oneEach } from '#host/servers/oneEach';
 import { unixTime } from '#host/servers/unixTime';
 import type { Zones } from '../../types';
-import { oneEach } from '../oneEach';
 
 /** An event's name, and how many seconds each of its phases lasts unless somebody says otherwise. */
 export interface Schedule<Name extends string = string> {

@@ -1,6 +1,6 @@
+import { oneEach } from '#host/servers/oneEach';
 import { isInEvent } from '#host/servers/zone/rules/events/eventRules';
 import { Phases } from '#host/servers/zone/rules/events/Phases';
-import { oneEach } from '#host/servers/zone/rules/oneEach';
 import { isDead } from '#host/servers/zone/rules/presence';
 import type { Player, Zones } from '#host/servers/zone/types';
 import { SECOND_JOBS } from '#src/gamedata/character/McStats';

@@ -1,5 +1,5 @@
 import type { Character } from '#host/servers/Character';
-import { oneEach } from '#host/servers/zone/rules/oneEach';
+import { oneEach } from '#host/servers/oneEach';
 import type { Player } from '#host/servers/zone/types';
 import type { PetOffer } from '#src/gamedata/pets/PetShop';
 import { LOOT } from '#src/gamedata/pets/petAbilities';

@@ -1,7 +1,7 @@
 /** Stalls that stand while their owners are out of the game, and what they have to tell when these come back. */
 
 import type { Character } from '#host/servers/Character';
-import { oneEach } from '#host/servers/zone/rules/oneEach';
+import { oneEach } from '#host/servers/oneEach';
 import type { Player, Zones } from '#host/servers/zone/types';
 import { offlineSales } from '#src/net/packets/game/trade/stalls';
 import { objectGone } from '#src/net/packets/game/zone/objects';
