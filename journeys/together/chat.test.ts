@@ -110,6 +110,8 @@ test('two become friends, and talk in windows of their own', async () => {
   await torv.page.keyboard.press('f');
   await type(torv, 'Nobody', '.friend-name');
   await chatOf(torv).toContain('[System] Nobody is not online.');
+  await type(torv, '<b>Ÿ', '.friend-name');
+  await chatOf(torv).toContain('[System] Names cannot contain "Ÿ".');
   await type(torv, ODD, '.friend-name');
   await press(odd, '.message-box', 'Accept');
   await torv.page.getByText(`● ${ODD}`).dblclick();

@@ -66,6 +66,10 @@ test('a clan is founded, whatever its words hold, and its founder fights a hoppe
   tellPurse(warden.player);
   await warden.page.waitForFunction(() => MC!.inventory.balance() > 1_000_000);
   await pressTile('toggle-clan');
+  await find('.clan .new-name').fill('Łódź');
+  await press('.clan', 'Create Clan');
+  await reads('.message-box .message').toBe('Names cannot contain "Ł".');
+  await press('.message-box', 'OK');
   await find('.clan .new-name').fill(NAME);
   await find('.clan .new-slogan').fill('<i>Ā tall');
   await press('.clan', 'Create Clan');
@@ -83,6 +87,9 @@ test('a clan is founded, whatever its words hold, and its founder fights a hoppe
 
 test('a member is invited, promoted and told the news', async () => {
   const torv = await joinWorld(game.host.games, 'player', SAMPLE_PASSWORD);
+  await find('.clan .invitee').fill('Ŕorv');
+  await press('.clan', 'Invite');
+  await said('Names cannot contain "Ŕ".');
   await find('.clan .invitee').fill('Torv');
   await press('.clan', 'Invite');
   await expect.poll(() => torv.take().map(([event]) => event)).toContain('clan_invited');

@@ -1,4 +1,5 @@
 import { EventEmitter } from '../../util/EventEmitter';
+import { toOneByte } from '../../util/text/toOneByte';
 import { ALL, ALL_ACCESS_LEVEL, mentions } from './mentions';
 
 /** The chat channels; a channel's value is also its place in `types`. */
@@ -128,6 +129,14 @@ export class ChatManager extends EventEmitter<{ game_message: [Message]; system_
   refusesAll(text: string): boolean {
     if (!mentions(text, ALL) || Number(MC?.accessLevel) >= ALL_ACCESS_LEVEL) return false;
     return this.error('Only GMs can use @all.');
+  }
+
+  /** Whether the name would arrive as another, maybe somebody else's; then the player is told. */
+  refusesName(name: string, tell: (words: string) => void = (words) => this.error(words)): boolean {
+    const odd = [...name].find((letter) => !toOneByte(letter));
+    if (!odd) return false;
+    tell(`Names cannot contain "${odd}".`);
+    return true;
   }
 
   system(text: string): boolean {

@@ -34,6 +34,8 @@ test.each<[ChatTab, string, string[], string | null]>([
   ['world', '@raid in 5', ['chatClan|raid in 5'], '@'],
   ['party', '~hi', ['chatUnion|hi'], '~'],
   ['all', '"Bob hi you', ['chatWhisper|Bob|hi you'], '"Bob '],
+  ['all', '"Bob hił', ['chatWhisper|Bob|hi'], '"Bob '],
+  ['all', '"Bobł hi', ['Names cannot contain "ł".'], null],
   ['all', '"Bob ', [], null],
   ['all', '!', [], null],
   ['all', 'Привет', [], null],

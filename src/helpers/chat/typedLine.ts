@@ -29,8 +29,10 @@ export function sendTypedLine(typed: string, tab: ChatTab): string | null {
   // On the Server tab an at sign begins a mention, and no line to the clan.
   const chosen = tab === 'server' && line.startsWith('@') ? undefined : channelOf(line[0]);
   if (chosen) {
+    const isWhisper = chosen === GCM.types[MSG_TYPE.WHISPER];
+    if (isWhisper && GCM.refusesName(typed.slice(1).split(' ', 1)[0])) return null;
     if (!chosen.sendFunc(line.slice(1))) return null;
-    return chosen === GCM.types[MSG_TYPE.WHISPER] ? line.slice(0, line.indexOf(' ') + 1) : line[0];
+    return isWhisper ? line.slice(0, line.indexOf(' ') + 1) : line[0];
   }
   const usual =
     tab === 'server' && !line.startsWith('/') ? GCM.types[MSG_TYPE.SERVER] : channelOf(CHAT_TAB_PREFIX[tab]);

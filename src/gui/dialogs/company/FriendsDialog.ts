@@ -42,7 +42,8 @@ export class FriendsDialog extends Dialog {
 
   #add(): void {
     const name = this.#name.text().trim();
-    if (name && !isSameName(name, MC?.name) && this.#data.request(name)) this.#name.text('');
+    if (!name || isSameName(name, MC?.name) || GCM.refusesName(name)) return;
+    if (this.#data.request(name)) this.#name.text('');
   }
 
   #remove(): void {

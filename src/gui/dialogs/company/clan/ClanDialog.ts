@@ -3,6 +3,7 @@ import type { ClanData } from '#src/gamedata/company/clan/ClanData';
 import { ClanGradeColors } from '#src/gamedata/company/clan/ClanGradeColors';
 import { CLAN_NAME_LENGTH, CLAN_RULES, getMemberCap, getRankName } from '#src/gamedata/company/clan/clanRules';
 import { Dialog } from '#src/gui/widgets/Dialog';
+import { ask } from '#src/helpers/dispatch/questions';
 import { GradeTab } from './GradeTab';
 import { HouseTab } from './HouseTab';
 import { MembersTab } from './MembersTab';
@@ -68,6 +69,7 @@ export class ClanDialog extends Dialog {
   /** The server doesn't answer a founding that it refuses. */
   #found(): void {
     const name = this.#name.text().trim();
+    if (GCM.refusesName(name, ask)) return;
     if (name.length < CLAN_NAME_LENGTH.least || name.length > CLAN_NAME_LENGTH.most) {
       ui.messageBox('Clan names must be 2 to 16 characters long.');
     } else if (MC!.inventory.balance() < CLAN_RULES.CREATE_COST) {

@@ -103,7 +103,7 @@ export class MembersTab {
 
   #invite(): void {
     const name = this.#invitee.text().trim();
-    if (!name || isSameName(name, MC?.name)) return;
+    if (!name || isSameName(name, MC?.name) || GCM.refusesName(name)) return;
     netWorld?.clanInvite(name);
     GCM.system(`Clan invitation sent to ${name}.`);
     this.#invitee.text('');
