@@ -90,7 +90,7 @@ test('a key uses the bar in view, on whatever page', async () => {
   expect(socket(27).checkVisibility()).toBe(true);
 });
 
-test('a bar that was dragged by its button is not folded, and stays within reach when the screen turns', async () => {
+test('a bar that was dragged by its button is not folded, and is back in its place after the screen has turned', async () => {
   const toggle = bar._element.querySelector<HTMLElement>('.qb-toggle')!;
   const [x, y] = middle(toggle);
   mouse(toggle, 'mousedown', [x, y]);
@@ -101,4 +101,6 @@ test('a bar that was dragged by its button is not folded, and stays within reach
   expect([bar.isCollapsed(), middle(toggle)]).toEqual([false, [x + 200, y - 300]]);
   await page.viewport(390, 844);
   await expect.poll(() => bar._element.getBoundingClientRect().left).toBe(350);
+  await page.viewport(1280, 720);
+  await expect.poll(() => middle(toggle)).toEqual([x + 200, y - 300]);
 });

@@ -44,7 +44,8 @@ export class QuickBarDialog extends Dialog<{
   readonly #slots: readonly IconSlot[];
   #bar = 0;
   #page = 0;
-  #userMoved = false;
+  /** Where the player put it, in the terms of its style. */
+  #chosenPlace: { left: string; top: string } | undefined;
 
   constructor(hotIcons: HotIcons) {
     super('quickbar');
@@ -59,7 +60,10 @@ export class QuickBarDialog extends Dialog<{
     this.#swapButton.on('clicked', () => this.toggleBar());
     ui.button(this, '.qb-stickers')!.on('clicked', () => this.emit('open-stickers'));
     ui.attachRipple(this.findAll('.button'));
-    dragByFrame(this, () => (this.#userMoved = true));
+    dragByFrame(this, () => {
+      const { left, top } = this._element.style;
+      this.#chosenPlace = { left, top };
+    });
     this.onViewportChange(() => this.refit());
     this.recenter();
   }
@@ -111,18 +115,19 @@ export class QuickBarDialog extends Dialog<{
 
   /** A bar that the player has moved hangs by its top: a bottom would stretch it. */
   override setBottom(value: string): void {
-    if (!this.#userMoved) super.setBottom(value);
+    if (!this.#chosenPlace) super.setBottom(value);
   }
 
-  /** Where the player put it, it stays for as long as it can be reached there. */
+  /** It is where the player put it whenever it can be reached there. */
   refit(): void {
-    if (!this.#userMoved) {
+    if (!this.#chosenPlace) {
       this.recenter();
       return;
     }
     this.#applyPaging();
     this.setWidth('');
     if (!this.isVisible()) return;
+    Object.assign(this._element.style, this.#chosenPlace);
     const { left, top } = this._element.getBoundingClientRect();
     moveWithinReach(this._element, left, top);
   }

@@ -6,7 +6,7 @@ const FINGER_SLOP = 8;
 /** The click that the release of a drag brings comes within so many milliseconds, or not at all. */
 const CLICK_MS = 400;
 
-/** Makes a handle of all of a window but its slots. `moved` is told at each move. */
+/** Makes a handle of all of a window but its slots. `moved` is told after each move. */
 export function dragByFrame(window: Dialog, moved: () => void): void {
   const frame = window._element;
   let drag: Drag | undefined;
@@ -19,8 +19,8 @@ export function dragByFrame(window: Dialog, moved: () => void): void {
     drag = new Drag(event, {
       slop,
       move({ dx, dy }) {
-        moved();
         moveWithinReach(frame, origin.left + dx, origin.top + dy);
+        moved();
       },
       drop(_, release) {
         if (release.cancelable) release.preventDefault();
