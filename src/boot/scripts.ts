@@ -8,8 +8,12 @@ import { screenSlot } from '../helpers/shell/screens/screenSlot';
 const RELOAD_KEY = screenSlot() === 2 ? 'tbScriptReloads2' : 'tbScriptReloads';
 const MAX_RELOADS = 3;
 const PAUSE_MS = 2000;
-/** How long the host may be silent before the player reads of it. */
+/** How long nothing new may arrive before the player reads of it. */
 const PATIENCE_MS = 30_000;
+
+/** How much of each script has come. A host that always cuts it at the same place sends nothing new. */
+const received = new Map<string, number>();
+let lastNews = 0;
 
 if (!('config' in globalThis)) {
   const get = () => {
@@ -30,9 +34,19 @@ async function startOver(): Promise<void> {
     giveUp();
     return;
   }
-  setTimeout(giveUp, PATIENCE_MS);
-  while (!(await areScriptsThere())) await new Promise((done) => setTimeout(done, PAUSE_MS));
+  void watchArrivals();
+  while (!(await areScriptsThere())) await pause();
   location.reload();
+}
+
+async function watchArrivals(): Promise<void> {
+  lastNews = performance.now();
+  while (performance.now() - lastNews < PATIENCE_MS) await pause();
+  giveUp();
+}
+
+function pause(): Promise<void> {
+  return new Promise((done) => setTimeout(done, PAUSE_MS));
 }
 
 /** Attempts that can't be counted can't be bounded. */
@@ -58,7 +72,7 @@ async function areScriptsThere(): Promise<boolean> {
   const addresses = [...document.scripts].map(({ src }) => src).filter((src) => src.startsWith(location.origin));
   const ask = async (address: string) => {
     const response = await fetch(address, { cache: 'no-cache' });
-    await response.arrayBuffer();
+    if (response.ok) await readWhole(address, response.body!);
     // After an update of the game, the page anew names other scripts.
     return response.ok || response.status === 404;
   };
@@ -66,6 +80,17 @@ async function areScriptsThere(): Promise<boolean> {
     return (await Promise.all(addresses.map(ask))).every(Boolean);
   } catch {
     return false;
+  }
+}
+
+async function readWhole(address: string, body: ReadableStream<Uint8Array>): Promise<void> {
+  const reader = body.getReader();
+  let size = 0;
+  for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+    size += piece.value.length;
+    if (size <= (received.get(address) ?? 0)) continue;
+    received.set(address, size);
+    lastNews = performance.now();
   }
 }
 
