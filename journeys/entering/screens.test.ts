@@ -1,4 +1,4 @@
-import type { Frame } from 'playwright';
+import type { Frame, Route } from 'playwright';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { arrival } from '../support/arrival';
 import { chooseCharacter, hurryTitle, logIn } from '../support/logIn';
@@ -30,14 +30,21 @@ async function openSecond(): Promise<void> {
   await torv.page.click('.message-box .button:has-text("Open")');
 }
 
-test('a second screen that never loads gives the first one back', async () => {
+test.each<[string, RegExp, (route: Route) => Promise<void>]>([
+  [
+    'main script is lost',
+    /\/assets\/index-[^/]+\.js$/,
+    (route) => (route.request().resourceType() === 'script' ? route.abort() : route.continue()),
+  ],
+  ['page meets a dead line', /\/$/, (route) => route.abort()],
+  ['page is refused', /\/$/, (route) => route.fulfill({ status: 502, body: 'Bad gateway' })],
+])('a second screen whose %s gives the first one back', async (_what, address, fail) => {
   const { page } = torv;
-  const script = /\/assets\/index-[^/]+\.js$/;
-  await page.route(script, (route) => (route.request().resourceType() === 'script' ? route.abort() : route.continue()));
+  await page.route(address, fail);
   await openSecond();
   await page.locator('.message-box', { hasText: 'Screen 2 could not be loaded.' }).locator('.button').click();
   expect(await page.evaluate(() => [DualClient.hasGuest(), DualClient.isHidden()])).toEqual([false, false]);
-  await page.unroute(script);
+  await page.unroute(address);
   game.errors.length = 0;
 });
 

@@ -2,6 +2,7 @@
  * Loads the page anew when one of its scripts was refused or cut on its way: nothing else would say so. Without the
  * host's configuration the client would even start, as for developers; so whoever reads that fails.
  */
+import { giveUpGuest } from '../helpers/shell/screens/guestFrame';
 import { screenSlot } from '../helpers/shell/screens/screenSlot';
 
 /** Both screens of a tab share its session storage, and each has attempts of its own. */
@@ -94,13 +95,7 @@ async function readWhole(address: string, body: ReadableStream<Uint8Array>): Pro
   }
 }
 
-/** Screen 2 covers screen 1, and its way back is a part of the client. */
 function giveUp(): void {
-  if (screenSlot() === 1) {
-    __showFatalError('The game could not be loaded.\n\nCheck your connection, then reload the page to try again.');
-    return;
-  }
-  const first = window.parent as Window & typeof globalThis;
-  first.ui.messageBox('Screen 2 could not be loaded.');
-  first.DualClient._close();
+  if (screenSlot() === 2) giveUpGuest(window.parent as Window & typeof globalThis);
+  else __showFatalError('The game could not be loaded.\n\nCheck your connection, then reload the page to try again.');
 }

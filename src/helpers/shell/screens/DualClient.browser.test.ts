@@ -21,7 +21,9 @@ async function openSecond() {
   DualClient.open();
   await Promise.resolve();
   const frame = document.querySelector<HTMLIFrameElement>('.tb-dual-frame')!;
-  frame.srcdoc = '<script type="module" src="/src/helpers/shell/screens/DualClient.ts"></script>';
+  // Without the page's first script it would pass for lost.
+  frame.srcdoc = `<script>__showFatalError = () => {}</script>
+    <script type="module" src="/src/helpers/shell/screens/DualClient.ts"></script>`;
   await new Promise((loaded) => frame.addEventListener('load', loaded));
   const page = Object.assign(frame.contentWindow as Window & typeof globalThis, { ui: { messageBox } });
   told.length = 0;

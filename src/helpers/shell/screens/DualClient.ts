@@ -1,6 +1,7 @@
 import type { Dialog } from '#src/gui/widgets/Dialog';
 import { capHiddenView, startOnBudget } from './appleBudget';
 import { GuestScreen } from './GuestScreen';
+import { giveUpGuest } from './guestFrame';
 import { type ScreenStatus, SwitchButton } from './SwitchButton';
 import { screenSlot } from './screenSlot';
 
@@ -227,6 +228,8 @@ export class _DualClient {
     this.#poll ??= setInterval(() => {
       this.#refresh();
       this.#yieldToEvent();
+      // Firefox reports no load where it met a dead line. What it shows there is out of reach.
+      if (this.#guest?.frame.contentDocument === null) giveUpGuest(globalThis);
     }, STATUS_POLL_MS);
     this.#refresh();
   }

@@ -1,6 +1,6 @@
 import { setDualBudget } from './appleBudget';
 import type { _DualClient } from './DualClient';
-import { createGuestFrame, stackFrame } from './guestFrame';
+import { createGuestFrame, giveUpGuest, stackFrame } from './guestFrame';
 
 /** The longest wait for screen 2 to leave the game; then it is closed all the same. */
 const GUEST_LOGOUT_WAIT_MS = 8000;
@@ -21,6 +21,10 @@ export class GuestScreen {
   }
 
   open(): void {
+    // The page itself may be lost, and with it all that could say so: then even its first script is missing.
+    this.frame.addEventListener('load', () => {
+      if (!this.#host.guestGlobal('__showFatalError')) giveUpGuest(globalThis);
+    });
     stackFrame(this.frame, true);
     document.body.append(this.frame);
     setDualBudget(true);

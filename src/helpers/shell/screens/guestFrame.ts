@@ -20,3 +20,9 @@ export function stackFrame(frame: HTMLIFrameElement, shown: boolean): void {
   frame.style.pointerEvents = shown ? 'auto' : 'none';
   frame.inert = !shown;
 }
+
+/** For a screen 2 that never comes: it would cover screen 1 for good. */
+export function giveUpGuest(first: typeof globalThis): void {
+  first.ui.messageBox('Screen 2 could not be loaded.');
+  first.DualClient._close();
+}
