@@ -12,6 +12,7 @@ beforeEach(() => {
   page = { cookie: '' };
   vi.stubGlobal('document', page);
   vi.stubGlobal('NativeDataCache', { configure });
+  vi.stubGlobal('NeededLoads', { retry: () => seen.push('what is missing') });
   vi.stubGlobal('reportError', ({ message }: Error) => seen.push(`reported: ${message}`));
 });
 afterEach(() => {
@@ -42,7 +43,7 @@ test('the first token opens the gate, in the order of the waiters, and a later o
   __tbWhenSession(() => seen.push('late'));
   vi.advanceTimersByTime(2000);
   __tbSessionArrived('t2');
-  expect(seen).toEqual(['late', 'cache t1', 'cache t2']);
+  expect(seen).toEqual(['late', 'cache t1', 'cache t2', 'what is missing']);
   expect(page.cookie).toContain('tbsess=t2;');
   expect(__tbDataUrl('/data/a')).toBe('/data/a');
 });
@@ -56,7 +57,10 @@ test('without a token the gate opens after four seconds, and who was refused hea
   expect([seen, page.cookie, configure.mock.lastCall]).toEqual([['open'], '', [undefined]]);
   __tbAwaitFreshToken(__tbSessionToken(), (arrived) => seen.push(`again ${arrived}`));
   __tbSessionArrived('t1');
-  expect([seen, page.cookie]).toEqual([['open', 'again true'], 'tbsess2=t1; path=/; SameSite=Strict']);
+  expect([seen, page.cookie]).toEqual([
+    ['open', 'again true', 'what is missing'],
+    'tbsess2=t1; path=/; SameSite=Strict',
+  ]);
 });
 
 test('a browser that keeps no cookies is told so once, and asks for nothing more', async () => {
@@ -90,5 +94,5 @@ test('an app puts the token into each address, and waits for a fresh one when it
   vi.advanceTimersByTime(15_000);
   __tbSessionArrived('t2');
   vi.advanceTimersByTime(30_000);
-  expect(seen).toEqual(['in vain false', 'in time true']);
+  expect(seen).toEqual(['in vain false', 'in time true', 'what is missing']);
 });

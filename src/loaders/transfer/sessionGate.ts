@@ -69,7 +69,11 @@ globalThis.__tbSessionArrived = (arrived) => {
   }
   // Before the waiters, so that the first files already find the cache pointed at the host.
   NativeDataCache.configure(token);
-  if (open) return;
+  if (open) {
+    // The host may have been away for longer than all pauses.
+    if (arrived) NeededLoads.retry();
+    return;
+  }
   open = true;
   const queued = waiters;
   waiters = [];
