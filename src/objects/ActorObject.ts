@@ -6,7 +6,7 @@ import type { IngStatus } from '../gamedata/combat/IngStatus';
 import { isWithin } from '../util/isWithin';
 import { ApproachCmd } from './commands/ApproachCmd';
 import { AttackCmd } from './commands/AttackCmd';
-import { updateLanding } from './commands/flight';
+import { _land, updateLanding } from './commands/flight';
 import type { MoCommand } from './commands/MoCommand';
 import { MoveToObjCmd } from './commands/MoveToObjCmd';
 import { MoveToPosCmd } from './commands/MoveToPosCmd';
@@ -31,6 +31,8 @@ const NUMBER_LAG_MS = 2000;
 export class ActorObject extends GameObject {
   /** Centimetres per second, whatever the statuses. */
   static readonly WALK_SPEED = 200;
+  /** The second of the page's clock at which the page was hidden last. */
+  static hiddenSince = 0;
 
   declare pawn: ActorPawn | null;
   /** Radians; 0 faces south, a quarter turn east. */
@@ -194,14 +196,17 @@ export class ActorObject extends GameObject {
   /** Seen again, the player's own figure goes on from where the page has it. */
   override followUnseen(): void {
     if (this.useMoveCollision && !document.hidden) return;
-    this.#walkUnseen()?.update(performance.now() / 1000 - this._walkedUntil);
+    // An order that was still waiting then begins there.
+    this.#walkUnseen()?.update(performance.now() / 1000 - (this._walkedUntil || ActorObject.hiddenSince));
   }
 
   /** The server has ended its way. What is in sight has come as far already; on a hidden page it is put there. */
   _haltUnseen(): void {
     if (!document.hidden) return;
     this.followUnseen();
-    if (leadsAway(this.#order)) this._dropCommands();
+    if (!leadsAway(this.#order)) return;
+    this._dropCommands();
+    _land(this);
   }
 
   _isFighting(foe: ActorObject): boolean {
@@ -228,7 +233,10 @@ export class ActorObject extends GameObject {
   #walkUnseen(): MoveToPosCmd | null {
     const order = this.#order;
     if (order instanceof ApproachCmd) return this.#chaseUnseen(order);
-    if (order instanceof MoveToObjCmd) return new MoveToObjCmd(this, order.target, order.distance);
+    // Whom the player follows, the server doesn't know: only where that was when the page last told it.
+    if (order instanceof MoveToObjCmd && !this.useMoveCollision) {
+      return new MoveToObjCmd(this, order.target, order.distance);
+    }
     return order instanceof MoveToPosCmd ? new MoveToPosCmd(this, order.targetPos) : null;
   }
 

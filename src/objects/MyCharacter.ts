@@ -141,6 +141,8 @@ export class MyCharacter extends CharObject {
   }
 
   refreshMoveSpeedForStatus(): void {
+    // It has come so far at the old speed.
+    if (document.hidden) this.followUnseen();
     if (this.svMoveSpeed && isWithin(MyCharacter.SPEED_SNAPSHOT_GRACE, this.svMoveSpeedAt)) {
       this.svMoveSpeedDelta = this._moveSpeedBuffDelta(this.svMoveSpeed);
     }

@@ -3,7 +3,7 @@ import { doom, spareAll } from '#src/helpers/dispatch/combat/death';
 import { stopEventCombat } from '#src/helpers/dispatch/combat/stopEventCombat';
 import { takeSpeed } from '#src/helpers/dispatch/zone/movement';
 import { stand, zoneFiles } from '../../maps/testing/testZone';
-import type { ActorObject } from '../ActorObject';
+import { ActorObject } from '../ActorObject';
 import { CharObject } from '../CharObject';
 import { MobObject } from '../MobObject';
 import { MyCharacter } from '../MyCharacter';
@@ -230,6 +230,31 @@ describe.each([
   });
 });
 
+test.each([
+  ['leads to a place', (player: MyCharacter) => player._moveTo(5250, 5170), 5216.5],
+  // The server knows only where that was when the player set out.
+  [
+    'follows somebody who goes on unseen',
+    (player: MyCharacter) => {
+      const friend = put(new CharObject(), [5210, 5170, 10]);
+      player._moveToObj(friend.ref);
+      friend._moveTo(5250, 5170);
+    },
+    5210,
+  ],
+])(
+  'an order that still waits when the page is hidden, and %s, is followed from then until a stun',
+  (_, order, there) => {
+    const player = put(new MyCharacter(), [5200, 5170, 10]);
+    stage.page.hidden = true;
+    ActorObject.hiddenSince = performance.now() / 1000;
+    order(player);
+    stage.wait(3);
+    player._holdStunned();
+    expect(player.position.x).toBeCloseTo(there);
+  },
+);
+
 test('a slide that gets no nearer is given up', () => {
   // A round tower, with the goal in its middle.
   vi.spyOn(GZM.map!, 'isMoveBlocked').mockImplementation((x, y, _z, toX, toY) => {
@@ -275,4 +300,14 @@ test('a flying rider holds its height over a drop, and sinks when it stops', () 
   expect([rider.position.z, rider.noted.count('idle')]).toEqual([expect.closeTo(11.15), 0]);
   stage.play(0.5);
   expect([rider.position.z, rider.noted.count('idle')]).toEqual([10, 1]);
+
+  // On a hidden page its stop is no frame's work.
+  rider.setPosition(5200, 5201, 14.25);
+  stage.page.hidden = true;
+  rider._moveTo(5210, 5201);
+  stage.wait(5);
+  rider._holdStunned();
+  stage.page.hidden = false;
+  stage.play(1);
+  expect(rider.position.toArray()).toEqual(near([5210, 5201, 10]));
 });

@@ -1,3 +1,4 @@
+import { ActorObject } from '../../objects/ActorObject';
 import { AnimationHandler } from '../../platform/scene/AnimationHandler';
 import { WorldScene } from '../../platform/scene/WorldScene';
 import { _renderSprites } from '../sprites/spritePass';
@@ -25,9 +26,10 @@ export function hiddenTick(): void {
   advance();
 }
 
-/** Before the first frame that is seen again. */
+/** When the page is hidden; and before the first frame that is seen again. */
 export function followUnseen(): void {
-  if (!document.hidden) for (const object of GZM.objects?.liveObjects ?? []) object.followUnseen();
+  if (document.hidden) ActorObject.hiddenSince = performance.now() / 1000;
+  else for (const object of GZM.objects?.liveObjects ?? []) object.followUnseen();
 }
 
 /** A hidden page gets no frames, and everybody who passes by would wait there for their files. */
