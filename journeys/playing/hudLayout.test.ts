@@ -18,6 +18,11 @@ const SCREENS = [
   { width: 360, height: 740, touch: true },
 ];
 const PHONES = SCREENS.filter(({ touch }) => touch);
+/** Held sideways. */
+const SMALL_PHONES = [
+  { width: 667, height: 375 },
+  { width: 740, height: 360 },
+];
 /** `HUD_PICTURES=folder` keeps a picture of each case. */
 const PICTURES = process.env.HUD_PICTURES;
 
@@ -195,6 +200,24 @@ test.each(PHONES)('an event leaves the player in sight on $width x $height', asy
   await page.evaluate(shout);
   // They come larger than they stay, and stay for nine seconds.
   await expect.poll(() => page.evaluate(overPlayer, BIG_WORDS), { timeout: 6000 }).toEqual([]);
+  expect(game.errors).toEqual([]);
+});
+
+test.each(SMALL_PHONES)('an event and the open quest tracker fit a phone of $width x $height', async (size) => {
+  await setTouch(true);
+  await page.setViewportSize(size);
+  await page.evaluate(foldPanels, true);
+  await page.evaluate(() => {
+    const { questTracker, miniMap } = StateManager.get('game').gameUI!;
+    for (const panel of [questTracker!, miniMap!]) panel.toggleCollapse();
+  });
+  for (const name of ['race', 'match', 'escort', 'throne']) {
+    await page.evaluate(play, name);
+    const settled = expect.poll(() => layoutFaults(page)).toEqual([]);
+    await settled.catch(async () => expect.soft(await layoutFaults(page), name).toEqual([]));
+    if (PICTURES) await page.screenshot({ path: `${PICTURES}/${size.width}x${size.height}-${name}.png` });
+  }
+  await page.evaluate(play, '');
   expect(game.errors).toEqual([]);
 });
 

@@ -272,6 +272,11 @@ export const screen = {
     return ui.layoutMode() !== 'desktop';
   },
 
+  /** It has the desktop's arrangement, on so little glass that the parts come close to each other. */
+  isPhoneSideways(): boolean {
+    return !ui.isMobileLayout() && ui.screenViewportSize().height <= ui.SMALL_HEIGHT;
+  },
+
   /** One bottom lane shared by the chat box and the quick bar. */
   isShortLayout(): boolean {
     return ui.layoutMode() === 'landscape';

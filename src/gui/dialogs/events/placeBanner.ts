@@ -1,5 +1,5 @@
-import { shown } from '../../hud/layout/boxes';
-import { BUFFS, CARD, STRIP } from '../../hud/layout/landmarks';
+import { boxesOf, currentScreen, setLength, shown } from '../../hud/layout/boxes';
+import { BUFFS, CARD, CORNER, DOCKED_TRACKER, STRIP } from '../../hud/layout/landmarks';
 import type { Dialog } from '../../widgets/Dialog';
 
 /** Left and top of a banner on phones; elsewhere it is centred, at `top`. */
@@ -19,6 +19,8 @@ export const TALL_BANDS: Bands = { ...LOW_BANDS, portrait: STRIP_BANDS.portrait 
 const GAP = 6;
 /** What may reach down into a phone's band. */
 const ABOVE = [CARD, BUFFS, STRIP];
+/** What may reach into the middle of a phone held sideways. */
+const BESIDE = `${CARD}, ${DOCKED_TRACKER}, .dialog.party, .dialog.gear-warning, ${CORNER}`;
 /** The training meter isn't among them, and so goes under them all. */
 const BANNERS = '.boss-hunt, .event-window:not(.training-dummy)';
 
@@ -33,7 +35,26 @@ export function placeBanner(window: Dialog, bands: Bands): void {
     const box = shown(other);
     if (box) top = Math.max(top, box.bottom + GAP);
   }
+  // It is measured as wide as it would like to be.
+  setLength(window._element, 'maxWidth');
   if (phone) window.alignLeftEdge(phone[0]);
+  else if (ui.isPhoneSideways()) fitBetween(window, top);
   else window.centerX();
   window.alignTopEdge(Math.round(top - inset));
+}
+
+/** As near to the middle as its neighbours at that height let it, and no wider than there is room. */
+function fitBetween({ _element: banner }: Dialog, top: number): void {
+  const { width, insets } = currentScreen();
+  const middle = (insets.left + width - insets.right) / 2;
+  const bottom = top + banner.offsetHeight;
+  let [first, last] = [insets.left, width - insets.right];
+  for (const box of boxesOf(BESIDE)) {
+    if (box.bottom <= top || box.top >= bottom) continue;
+    if (box.left + box.right < 2 * middle) first = Math.max(first, box.right + GAP);
+    else last = Math.min(last, box.left - GAP);
+  }
+  if (banner.offsetWidth > last - first) setLength(banner, 'maxWidth', last - first);
+  const own = banner.offsetWidth;
+  setLength(banner, 'left', Math.max(first, Math.min(middle - own / 2, last - own)));
 }

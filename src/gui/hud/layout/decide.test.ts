@@ -10,13 +10,13 @@ const side = box(1030, 10, 52, 160);
 
 test.each([
   ['in the corner without a map', {}, { top: 10, shift: 0 }],
-  ['under the map', { map, side, cluster: box(970, 400, 300, 260) }, { top: 218, shift: 0 }],
+  ['under the map', { map, side, cluster: [box(970, 400, 300, 260)] }, { top: 218, shift: 0 }],
   ['under the side column of a folded map', { map: box(1190, 10, 80, 24), side }, { top: 178, shift: 0 }],
-  ['beside a map that reaches the cluster', { map, cluster: box(970, 250, 300, 260) }, { top: 10, shift: 188 }],
-  ['under the side column there', { map, side, cluster: box(970, 250, 300, 260) }, { top: 178, shift: 188 }],
+  ['beside a map that reaches the cluster', { map, cluster: [box(970, 250, 300, 260)] }, { top: 10, shift: 188 }],
+  ['under the side column there', { map, side, cluster: [box(970, 250, 300, 260)] }, { top: 178, shift: 188 }],
   [
     'on the screen for all that',
-    { map: box(60, 10, 1210, 400), cluster: box(970, 400, 300, 260) },
+    { map: box(60, 10, 1210, 400), cluster: [box(970, 400, 300, 260)] },
     { top: 418, shift: 0 },
   ],
 ])('the rail stands %s', (_, corner, place) => {

@@ -22,28 +22,25 @@ interface Corner {
   map?: Box;
   /** Only where it stands by itself, beside the map. */
   side?: Box;
-  cluster?: Box;
+  /** The combat cluster, or its buttons alone where the room between them is needed. */
+  cluster?: readonly Box[];
 }
 
-/** Under the map, or beside it, by `shift`, where the combat cluster leaves no room; never on map or side column. */
-export function railPlace(screen: Screen, { rail, map, side, cluster }: Corner): { top: number; shift: number } {
-  const height = rail.height || RAIL_HEIGHT;
-  const above = [map, side].filter((box) => box !== undefined);
-  const below = Math.max(...above.map(({ bottom }) => bottom)) + GAP;
-  let place = { top: EDGE + screen.insets.top, shift: 0 };
-  if (map) {
-    const fits = !cluster || below <= cluster.top - height - GAP;
-    place = fits ? { top: below, shift: 0 } : { top: side ? side.bottom + GAP : map.top, shift: map.width + GAP };
-    // A tall column leaves no room under it either: then beside its foot.
-    if (!fits && side && place.top + height > cluster.top) {
-      place = { top: side.bottom - height, shift: place.shift + side.width + GAP };
-    }
-  }
-  const left = screen.width - screen.insets.right - EDGE - place.shift - rail.width;
-  const landed = boxAt(left, place.top, { width: rail.width, height });
+/** The first free place: under the map, or beside it, by `shift`. */
+export function railPlace(screen: Screen, { rail, map, side, cluster = [] }: Corner): { top: number; shift: number } {
+  if (!map) return { top: EDGE + screen.insets.top, shift: 0 };
+  const size = { width: rail.width, height: rail.height || RAIL_HEIGHT };
+  const under = { top: Math.max(map.bottom, side?.bottom ?? 0) + GAP, shift: 0 };
+  const beside = { top: side ? side.bottom + GAP : map.top, shift: map.width + GAP };
+  const places = [under, beside];
+  // A tall column leaves no room under it either: then beside its foot.
+  if (side) places.push({ top: side.bottom - size.height, shift: beside.shift + side.width + GAP });
+  const isFree = ({ top, shift }: typeof under) => {
+    const left = screen.width - screen.insets.right - EDGE - shift - size.width;
+    return left >= screen.insets.left && !cluster.some((button) => overlap(button, boxAt(left, top, size)));
+  };
   // The world map is as wide as an upright phone, and only the rail can close it there.
-  const isPushedOff = place.shift > 0 && left < screen.insets.left;
-  return isPushedOff || above.some((box) => overlap(box, landed)) ? { top: below, shift: 0 } : place;
+  return places.find(isFree) ?? under;
 }
 
 /** Right under its anchor, in line with its right edge; nothing where it would reach the cluster or the edge. */

@@ -12,3 +12,6 @@ export const BANNER = '.event-window:not([hidden]) > .hud-plate:not([hidden])';
 export const TALL_BANNER = '.tall-banner:not([hidden])';
 /** The map, and the menu's two rails: its own frame is as wide as a phone. */
 export const CORNER = '.dialog.minimap, .menu-side, .menu-rail';
+/** A frame that is mostly air, and what can be pressed in it. */
+export const CLUSTER = '.dialog.combatbar';
+export const CLUSTER_BUTTONS = `${CLUSTER} :is(.button, .cb-look, .slot)`;

@@ -3,8 +3,9 @@ import type { MenuDialog } from '../../dialogs/hud/menu/MenuDialog';
 import type { Box } from '../../placement';
 import type { Dialog } from '../../widgets/Dialog';
 import type { HudFields } from '../types';
-import { currentScreen, GAP, type Screen, setLength, shown } from './boxes';
+import { boxesOf, currentScreen, GAP, type Screen, setLength, shown } from './boxes';
 import { dockedWarningPlace, edgePlace, meterPlace, railPlace, sideColumnPlace, topBandPlace } from './decide';
+import { CLUSTER, CLUSTER_BUTTONS } from './landmarks';
 
 /** Smaller, its figures can't be read. */
 const LEAST_METER_SCALE = 0.7;
@@ -37,7 +38,7 @@ function placeMenu(screen: Screen, hud: HudFields, menu: MenuDialog): void {
     map,
     side: standsApart ? (beside ?? shown(side)) : undefined,
     // Beside the map of an upright phone is the character's card.
-    cluster: ui.isPortraitLayout() ? undefined : shown(hud.combatBar?._element),
+    cluster: ui.isPortraitLayout() ? [] : boxesOf(ui.isPhoneSideways() ? CLUSTER_BUTTONS : CLUSTER),
   });
   menu._element.style.top = pixels(top);
   rail.style.marginRight = pixels(shift || undefined);

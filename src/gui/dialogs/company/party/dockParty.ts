@@ -1,5 +1,15 @@
 import { boxesOf, boxOf, currentScreen, type LengthName, setLength } from '#src/gui/hud/layout/boxes';
-import { BANNER, BUFFS, CARD, CHAT, DOCKED_TRACKER, STRIP, TALL_BANNER, TRACKER } from '#src/gui/hud/layout/landmarks';
+import {
+  BANNER,
+  BUFFS,
+  CARD,
+  CHAT,
+  CLUSTER_BUTTONS,
+  DOCKED_TRACKER,
+  STRIP,
+  TALL_BANNER,
+  TRACKER,
+} from '#src/gui/hud/layout/landmarks';
 import { stickPlace } from '#src/gui/hud/layout/stickPlace';
 import { foldedPlace, openPlace } from './partyPlaces';
 
@@ -8,7 +18,7 @@ const FALLBACK_TOP = 102;
 
 const STICK = '.dialog.joystick';
 const READOUTS = [CARD, BUFFS, STRIP, '.dialog.boss-hunt'];
-const CONTROLS = `${CHAT}, .dialog.quickbar, .dialog.exp-strip, .combatbar :is(.button, .cb-look, .slot), .event-window :is(.button, .pickable)`;
+const CONTROLS = `${CHAT}, .dialog.quickbar, .dialog.exp-strip, ${CLUSTER_BUTTONS}, .event-window :is(.button, .pickable)`;
 
 const LENGTHS = ['left', 'top', 'width', 'height', 'maxWidth', 'maxHeight'] as const;
 type Place = Partial<Record<LengthName, number>>;
