@@ -176,6 +176,17 @@ function overPlayer(selector: string): string[] {
   return covering.map(({ className, textContent }) => `${className}: ${textContent}`);
 }
 
+/** Each event in its turn: it leaves all else free, and the player in sight. */
+async function playAll(screen: string): Promise<void> {
+  for (const name of ['race', 'match', 'escort', 'throne']) {
+    await page.evaluate(play, name);
+    await expect.poll(() => layoutFaults(page), { message: name }).toEqual([]);
+    if (name === 'match') await page.evaluate(swapSides);
+    expect.soft(await page.evaluate(overPlayer, BANNERS), name).toEqual([]);
+    if (PICTURES) await page.screenshot({ path: `${PICTURES}/${screen}-${name}.png` });
+  }
+}
+
 test.each(PHONES)('an event leaves the player in sight on $width x $height', async ({ width, height }) => {
   await setTouch(true);
   await page.setViewportSize({ width, height });
@@ -184,13 +195,7 @@ test.each(PHONES)('an event leaves the player in sight on $width x $height', asy
     ui.refreshHudBoost();
   });
   await page.evaluate(foldPanels, true);
-  for (const name of ['race', 'match', 'escort', 'throne']) {
-    await page.evaluate(play, name);
-    await expect.poll(() => layoutFaults(page), { message: name }).toEqual([]);
-    if (name === 'match') await page.evaluate(swapSides);
-    expect.soft(await page.evaluate(overPlayer, BANNERS), name).toEqual([]);
-    if (PICTURES) await page.screenshot({ path: `${PICTURES}/${width}x${height}-${name}.png` });
-  }
+  await playAll(`${width}x${height}`);
   // Gone again in a moment, and so without the animation by which they come larger.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.evaluate(callSuddenDeath);
@@ -203,20 +208,15 @@ test.each(PHONES)('an event leaves the player in sight on $width x $height', asy
   expect(game.errors).toEqual([]);
 });
 
-test.each(SMALL_PHONES)('an event and the open quest tracker fit a phone of $width x $height', async (size) => {
+test.each(SMALL_PHONES)('so it does beside the open quest tracker on $width x $height', async ({ width, height }) => {
   await setTouch(true);
-  await page.setViewportSize(size);
+  await page.setViewportSize({ width, height });
   await page.evaluate(foldPanels, true);
   await page.evaluate(() => {
     const { questTracker, miniMap } = StateManager.get('game').gameUI!;
     for (const panel of [questTracker!, miniMap!]) panel.toggleCollapse();
   });
-  for (const name of ['race', 'match', 'escort', 'throne']) {
-    await page.evaluate(play, name);
-    const settled = expect.poll(() => layoutFaults(page)).toEqual([]);
-    await settled.catch(async () => expect.soft(await layoutFaults(page), name).toEqual([]));
-    if (PICTURES) await page.screenshot({ path: `${PICTURES}/${size.width}x${size.height}-${name}.png` });
-  }
+  await playAll(`${width}x${height}`);
   await page.evaluate(play, '');
   expect(game.errors).toEqual([]);
 });
