@@ -20,7 +20,7 @@ type Member = Clan['members'][number];
 /** The clans' own affairs. What a rank doesn't allow, and what no longer holds, is passed over without an answer. */
 export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
   /** The invitations that a character may still answer: the clan of each, by who sent it. */
-  const invitationsOf = oneEach((_: Character) => new WeakMap<Character, Clan>());
+  const invitationsOf = oneEach((_: Character) => new Map<Character, Clan>());
 
   const tell = <Sent>(clan: Clan, kind: Push<unknown, Sent>, record: Sent) =>
     citizens.tell(charactersOf(clan), kind, record);
@@ -138,6 +138,8 @@ export function clan(citizens: Citizens, { clans }: Accounts): WorldFamily {
         for (const each of [citizen, inviter]) each.push(packets.clanFull, {});
         return;
       }
+      // Whoever is dismissed again doesn't come back by an older one.
+      open.clear();
       clan.members.push({ character: citizen.character!, rank: RANK.FIRST });
       tellState(citizen);
       tell(clan, packets.clanMemberJoined, { name: citizen.character!.name, inviterName: inviter.character.name });
