@@ -21,15 +21,15 @@ export class GuestScreen {
   }
 
   open(): void {
-    // The page itself may be lost, and with it all that could say so: then even its first script is missing.
-    this.frame.addEventListener('load', () => {
-      if (!this.#host.guestGlobal('__showFatalError')) giveUpGuest(globalThis);
-    });
+    this.frame.addEventListener('load', () => this.#checkPage());
     stackFrame(this.frame, true);
     document.body.append(this.frame);
     setDualBudget(true);
     this.#host._setHidden(true);
     this.frame.focus();
+    // Safari reports no load where it met a dead line, and nobody does where the page was cut.
+    const ask = async () => (await fetch(this.frame.src)).text();
+    ask().catch(() => this.#checkPage());
   }
 
   show(slot: 1 | 2): void {
@@ -64,5 +64,10 @@ export class GuestScreen {
     if (channel?.connected) channel.emit('rh', 0);
     this.frame.remove();
     setDualBudget(false);
+  }
+
+  /** The page itself may be lost, and with it all that could say so: then even its first script is missing. */
+  #checkPage(): void {
+    if (this.frame.isConnected && !this.#host.guestGlobal('__showFatalError')) giveUpGuest(globalThis);
   }
 }
