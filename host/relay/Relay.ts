@@ -2,7 +2,7 @@ import type { Socket as Channel, Server } from 'socket.io';
 import { isLoopback } from '#src/net/transport/isLoopback';
 import { type Address, RelaySession } from './RelaySession';
 import type { Lag } from './SlowLine';
-import { watchLine } from './watchLine';
+import { watchLine, watchRequest } from './watchLine';
 
 export interface GameServerAddress extends Address {
   /** Where it really listens, when that is elsewhere than the address that pages ask for. */
@@ -29,6 +29,7 @@ export class Relay {
     this.lag = lag;
     for (const { host, port, at } of servers) this.#servers.set(nameOf(host, port), at ?? { host, port });
     this.#graceMs = graceMs;
+    io.engine.use(watchRequest);
     io.engine.on('connection', watchLine);
     io.on('connection', (channel) => this.#welcome(channel));
   }

@@ -1,10 +1,11 @@
-import { once } from 'node:events';
+import { EventEmitter, once } from 'node:events';
 import { createServer, get, type IncomingMessage } from 'node:http';
 import { type AddressInfo, createServer as createGame, type Socket } from 'node:net';
 import { buffer, text } from 'node:stream/consumers';
 import { Server } from 'socket.io';
 import { afterAll, expect, test, vi } from 'vitest';
 import { Relay } from './Relay';
+import { watchLine, watchRequest } from './watchLine';
 
 const game = createGame().listen(0, '127.0.0.1');
 const http = createServer().listen(0, '127.0.0.1');
@@ -41,6 +42,48 @@ async function openPage(hello = '40{}') {
     },
   };
 }
+
+test('whoever asks for much goes on one by one, unless they hang up, and a player never waits', () => {
+  vi.useFakeTimers();
+  const events: string[] = [];
+  const [player, first, second] = ['player', 'first', 'second'].map((name) => {
+    const socket = { pause: () => events.push(`${name} rests`), resume: () => events.push(name), on() {} };
+    const line = Object.assign(new EventEmitter(), { transport: { socket } });
+    watchLine(line as never);
+    return line;
+  });
+  const say = (line: EventEmitter, packets: number) => {
+    for (let i = 0; i < packets; i++) line.emit('packet', { type: 'message', data: '2["tp"]' });
+  };
+  const post = (name: string, headers = {}) => {
+    const answer = new EventEmitter();
+    watchRequest({ method: 'POST', headers } as never, answer as never, () => events.push(name));
+    return answer;
+  };
+
+  for (let round = 0; round < 100; round++) {
+    say(player, 100);
+    vi.advanceTimersByTime(1001);
+  }
+  post('short', { 'content-length': '500' });
+  say(first, 5000);
+  say(second, 5000);
+  const givenUp = post('given up');
+  post('long', { 'content-length': '5000' });
+  post('endless');
+  expect(events.splice(0)).toEqual(['short', 'first rests', 'second rests']);
+
+  second.emit('close');
+  givenUp.emit('close');
+  events.length = 0;
+  const turns: string[][] = [];
+  while (vi.getTimerCount() > 0) {
+    vi.advanceTimersToNextTimer();
+    if (events.length > 0) turns.push(events.splice(0));
+  }
+  expect(turns).toEqual([['first'], ['long'], ['endless']]);
+  vi.useRealTimers();
+});
 
 test.each([
   ['short answers', Array(20_000).fill('42["tc",1,"x",1]').join('\x1e')],
@@ -85,4 +128,22 @@ test('connections count until they have closed, however soon the page hangs up',
   await page.say(Array(100).fill('42["tc",1,"game",1]\x1e42["tx",1]').join('\x1e'));
   const refusals = (await text(await page.ask())).match(/"te"/g);
   expect(100 - refusals!.length).toBe(12);
+});
+
+test('long requests are read one by one, with time for others in between', async () => {
+  let round = 0;
+  const count = () => {
+    round++;
+    rounds = setImmediate(count);
+  };
+  let rounds = setImmediate(count);
+  const heardIn: number[] = [];
+  io.engine.on('connection', (line: EventEmitter) =>
+    line.once('data', () => line.once('data', () => heardIn.push(round))),
+  );
+  const pages = await Promise.all(Array.from({ length: 20 }, () => openPage()));
+  const long = Array(100).fill('42["rh",1]').join('\x1e');
+  expect(await Promise.all(pages.map(({ say }) => say(long)))).not.toContain(false);
+  clearImmediate(rounds);
+  expect(new Set(heardIn).size).toBe(pages.length);
 });
