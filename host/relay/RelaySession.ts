@@ -14,12 +14,17 @@ const MOST_OWED_BYTES = 32 << 20;
 const MOST_UNHEARD_BYTES = 4 << 20;
 /** A page has three open at a time, and a few more while it retries. */
 const MOST_CONNECTIONS = 12;
+/** Of all pages together. A flooded game server takes them in late, and till then can't send the oldest away itself. */
+const MOST_UNANSWERED = 1000;
 /** How long a game server may take to hear a page out that has hung up. */
 const FAREWELL_MS = 5000;
 
 type Message = [name: 'tc' | 'tp' | 'tx' | 'te', index: number, ...rest: unknown[]];
 export type Address = { host: string; port: number };
 type FindServer = (host: string, port: number) => Address | undefined;
+
+/** Those that no game server has said a word to, the oldest first. */
+const unanswered = new Set<Connection>();
 
 /**
  * One page's game connections. They belong to the session and not to the channel, so that a page which comes back with
@@ -118,6 +123,12 @@ export class RelaySession {
     const connection = connect({ ...address, noDelay: true });
     this.#connections.set(index, connection);
     this.#openCount++;
+    const [oldest] = unanswered.add(connection);
+    if (unanswered.size > MOST_UNANSWERED) {
+      unanswered.delete(oldest);
+      oldest.destroy();
+    }
+    connection.once('data', () => unanswered.delete(connection));
     const isOpen = () => this.#connections.get(index) === connection;
     connection.on('connect', () => isOpen() && this.#send(['tc', index]));
     connection.on('data', (bytes) => isOpen() && this.#send(['tp', index, bytes]));
@@ -127,6 +138,7 @@ export class RelaySession {
       this.#send(['te', index, { code: error.code, message: error.message }]);
     });
     connection.on('close', () => {
+      unanswered.delete(connection);
       this.#openCount--;
       if (!isOpen()) return;
       this.#connections.delete(index);

@@ -123,6 +123,16 @@ test.each(['40', '40{}', '400', '40/,', '4 '])(
   },
 );
 
+test('of connections that no game server answers, the oldest makes room', async () => {
+  const dialled = once(game, 'connection') as Promise<[Socket]>;
+  await (await openPage()).say('42["tc",1,"game",1]');
+  const [oldest] = await dialled;
+  const hungUp = once(oldest.resume(), 'close');
+  const dials = Array.from({ length: 12 }, (_, i) => `42["tc",${i},"game",1]`).join('\x1e');
+  for (let i = 0; i < 1000 / 12; i++) await (await openPage()).say(dials);
+  await hungUp;
+});
+
 test('connections count until they have closed, however soon the page hangs up', async () => {
   const page = await openPage();
   await page.say(Array(100).fill('42["tc",1,"game",1]\x1e42["tx",1]').join('\x1e'));

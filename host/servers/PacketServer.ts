@@ -6,6 +6,8 @@ import { contain } from './contain';
 
 /** Whoever hasn't shown who they are by then is a stranger. */
 const HANDSHAKE_MS = 30_000;
+/** Far more than log in at a time; each takes two of the files that the host may have open. */
+const MOST_STRANGERS = 1000;
 /** A client that reads so slowly is given up. */
 const MOST_UNREAD_BYTES = 8 << 20;
 const LONGEST_FRAME = 65_535;
@@ -109,6 +111,8 @@ export class PacketServer<P extends Peer> {
     this.#server = createServer({ noDelay: true }, (socket) => {
       const peer = makePeer(socket);
       this.peers.add(peer);
+      const strangers = [...this.peers].filter(({ isKnown, hasEnded }) => !isKnown && !hasEnded);
+      if (strangers.length > MOST_STRANGERS) strangers[0].end();
       const patience = setTimeout(() => peer.isKnown || socket.destroy(), HANDSHAKE_MS);
       socket.on('data', (bytes) => {
         const packets = peer.receive(bytes);

@@ -110,6 +110,20 @@ test('a connection has one guess at a time', async () => {
   guest.destroy();
 });
 
+test('of a thousand strangers the oldest makes room, and whoever has logged in stays', async () => {
+  const [port] = ports();
+  const guest = dial(port);
+  ask(guest, login.login, { digest, userName: 'player' });
+  await hear(guest);
+  const oldest = dial(port).resume();
+  await once(oldest, 'connect');
+  const others = Array.from({ length: 1000 }, () => dial(port));
+  await once(oldest, 'close');
+  ask(guest, login.channelList, { serverId: 1 });
+  expect((await hear(guest)).cmd).toBe(login.channelListReply.cmd);
+  for (const socket of [guest, ...others]) socket.destroy();
+});
+
 test('packets that are cut off fill no log', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   warn.mockClear();
