@@ -274,7 +274,7 @@ export const screen = {
 
   /** It has the desktop's arrangement, on so little glass that the parts come close to each other. */
   isPhoneSideways(): boolean {
-    return !ui.isMobileLayout() && ui.screenViewportSize().height <= ui.SMALL_HEIGHT;
+    return ui.isTouchInput() && !ui.isMobileLayout() && ui.screenViewportSize().height <= ui.SMALL_HEIGHT;
   },
 
   /** One bottom lane shared by the chat box and the quick bar. */

@@ -17,6 +17,8 @@ export const LOW_BANDS: Bands = { landscape: [8, 174], portrait: [8, 212], top: 
 export const TALL_BANDS: Bands = { ...LOW_BANDS, portrait: STRIP_BANDS.portrait };
 
 const GAP = 6;
+/** Of its own width: a narrower one would be a column that nobody can read. */
+const LEAST_PART = 0.6;
 /** What may reach down into a phone's band. */
 const ABOVE = [CARD, BUFFS, STRIP];
 /** What may reach into the middle of a phone held sideways. */
@@ -43,8 +45,9 @@ export function placeBanner(window: Dialog, bands: Bands): void {
   window.alignTopEdge(Math.round(top - inset));
 }
 
-/** As near to the middle as its neighbours at that height let it, and no wider than there is room. */
-function fitBetween({ _element: banner }: Dialog, top: number): void {
+/** As near to the middle as its neighbours at that height let it, and no wider than there is room, if there is any. */
+function fitBetween(window: Dialog, top: number): void {
+  const banner = window._element;
   const { width, insets } = currentScreen();
   const middle = (insets.left + width - insets.right) / 2;
   const bottom = top + banner.offsetHeight;
@@ -53,6 +56,10 @@ function fitBetween({ _element: banner }: Dialog, top: number): void {
     if (box.bottom <= top || box.top >= bottom) continue;
     if (box.left + box.right < 2 * middle) first = Math.max(first, box.right + GAP);
     else last = Math.min(last, box.left - GAP);
+  }
+  if (last - first < banner.offsetWidth * LEAST_PART) {
+    window.centerX();
+    return;
   }
   if (banner.offsetWidth > last - first) setLength(banner, 'maxWidth', last - first);
   const own = banner.offsetWidth;

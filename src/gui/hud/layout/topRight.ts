@@ -3,7 +3,7 @@ import type { MenuDialog } from '../../dialogs/hud/menu/MenuDialog';
 import type { Box } from '../../placement';
 import type { Dialog } from '../../widgets/Dialog';
 import type { HudFields } from '../types';
-import { boxesOf, currentScreen, GAP, type Screen, setLength, shown } from './boxes';
+import { boxAt, boxesOf, currentScreen, GAP, type Screen, setLength, shown } from './boxes';
 import { dockedWarningPlace, edgePlace, meterPlace, railPlace, sideColumnPlace, topBandPlace } from './decide';
 import { CLUSTER, CLUSTER_BUTTONS } from './landmarks';
 
@@ -37,8 +37,7 @@ function placeMenu(screen: Screen, hud: HudFields, menu: MenuDialog): void {
     rail: { width: span('left', 'right'), height: span('top', 'bottom') },
     map,
     side: standsApart ? (beside ?? shown(side)) : undefined,
-    // Beside the map of an upright phone is the character's card.
-    cluster: ui.isPortraitLayout() ? [] : boxesOf(ui.isPhoneSideways() ? CLUSTER_BUTTONS : CLUSTER),
+    cluster: clusterBoxes(),
   });
   menu._element.style.top = pixels(top);
   rail.style.marginRight = pixels(shift || undefined);
@@ -114,6 +113,18 @@ function partsOf(hud: HudFields, dialogs: readonly Dialog[]): Element[] {
 
 function allShown(elements: readonly Element[]): Box[] {
   return elements.map(shown).filter((box) => box !== undefined);
+}
+
+/** What the menu's rail must leave free of the combat cluster. */
+function clusterBoxes(): Box[] {
+  // Beside the map of an upright phone is the character's card.
+  if (ui.isPortraitLayout()) return [];
+  return ui.isPhoneSideways() ? boxesOf(CLUSTER_BUTTONS).map(discIn) : boxesOf(CLUSTER);
+}
+
+/** The square that a round button fills: its corners are free. */
+function discIn({ left, top, width, height }: Box): Box {
+  return boxAt(left + width * 0.15, top + height * 0.15, { width: width * 0.7, height: height * 0.7 });
 }
 
 /** Without a length the style sheet decides. */
