@@ -88,11 +88,15 @@ test.each([
     await touch('touchStart', ...held, right);
     await touch('touchEnd', right);
   };
-  await tap('.cb-target', left);
-  await page.locator('.combatbar.has-target').waitFor();
   await page.waitForFunction((slot) => !MC!.skills.getCooldown(slot) && !MC!.skills.castBusy(), BOLT);
-  await tap('.cb-slot-0', left);
-  await page.waitForFunction((slot) => MC!.skills.getCooldown(slot), BOLT);
+  // The nearest may still be falling from the last fight, and is gone before the bolt.
+  const shoot = async () => {
+    await tap('.cb-target', left);
+    await page.locator('.combatbar.has-target').waitFor();
+    await tap('.cb-slot-0', left);
+    return page.evaluate((slot) => Boolean(MC!.skills.getCooldown(slot)), BOLT);
+  };
+  await expect.poll(shoot, { interval: 500 }).toBe(true);
   expect(await page.locator('.joystick.engaged').count(), 'the stick is still held').toBe(1);
   await touch('touchEnd', left);
 
