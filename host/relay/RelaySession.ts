@@ -14,6 +14,8 @@ const MOST_OWED_BYTES = 32 << 20;
 const MOST_UNHEARD_BYTES = 4 << 20;
 /** A page has three open at a time, and a few more while it retries. */
 const MOST_CONNECTIONS = 12;
+/** While strangers use up all that may be unanswered, nobody's retries push others out. */
+const CONNECTIONS_NEEDED = 3;
 /** Of all pages together. A flooded game server takes them in late, and till then can't send the oldest away itself. */
 const MOST_UNANSWERED = 1000;
 /** How long a game server may take to hear a page out that has hung up. */
@@ -116,7 +118,8 @@ export class RelaySession {
       return;
     }
     const address = this.#findServer(host, port);
-    if (!address || this.#openCount >= MOST_CONNECTIONS) {
+    const most = unanswered.size < MOST_UNANSWERED ? MOST_CONNECTIONS : CONNECTIONS_NEEDED;
+    if (!address || this.#openCount >= most) {
       this.#refuse(index, 'No game server is reached there.');
       return;
     }

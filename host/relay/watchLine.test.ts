@@ -1,5 +1,5 @@
 import { EventEmitter, once } from 'node:events';
-import { createServer, get, type IncomingMessage } from 'node:http';
+import { createServer, get, type IncomingMessage, ServerResponse } from 'node:http';
 import { type AddressInfo, createServer as createGame, type Socket } from 'node:net';
 import { buffer, text } from 'node:stream/consumers';
 import { Server } from 'socket.io';
@@ -48,7 +48,7 @@ test('whoever asks for much goes on one by one, unless they hang up, and a playe
   const events: string[] = [];
   const [player, first, second] = ['player', 'first', 'second'].map((name) => {
     const socket = { pause: () => events.push(`${name} rests`), resume: () => events.push(name), on() {} };
-    const line = Object.assign(new EventEmitter(), { transport: { socket } });
+    const line = Object.assign(new EventEmitter(), { id: name, transport: { socket } });
     watchLine(line as never);
     return line;
   });
@@ -56,8 +56,9 @@ test('whoever asks for much goes on one by one, unless they hang up, and a playe
     for (let i = 0; i < packets; i++) line.emit('packet', { type: 'message', data: '2["tp"]' });
   };
   const post = (name: string, headers = {}) => {
-    const answer = new EventEmitter();
-    watchRequest({ method: 'POST', headers } as never, answer as never, () => events.push(name));
+    const request = { method: 'POST', url: '/socket.io/?sid=player', headers } as IncomingMessage;
+    const answer = new ServerResponse(request);
+    watchRequest(request, answer, () => events.push(name));
     return answer;
   };
 

@@ -1,4 +1,4 @@
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import { type IncomingMessage, ServerResponse } from 'node:http';
 import type { Socket as Channel } from 'socket.io';
 
 type Line = Channel['conn'];
@@ -15,13 +15,13 @@ const PACKET_BYTES = 200;
 const MANY_BYTES = 500 * PACKET_BYTES;
 /** A page that polls sends a few packets at a time; this holds dozens. */
 const LONG_REQUEST_BYTES = 1 << 10;
-/** How long all others have the host to themselves, between two that ask for much. */
-const REST_MS = 10;
 /** A wish for a session, as the relay's library reads it; `0/name` wishes for something else. */
 const SESSION_WISH = /^[0\s](?!\/[^,])/;
 
 const carrierOf = ({ transport }: Line) => transport as Carrier;
 
+/** The ids of all that are open. */
+const lines = new Set<string | null>();
 /** Those that ask for much, in their order. */
 const queue = new Set<() => void>();
 let isMoving = false;
@@ -29,7 +29,7 @@ let isMoving = false;
 /** One at a time goes on: if each rested by itself, many would leave the others no gap. */
 function awaitTurn(goOn: () => void): void {
   queue.add(goOn);
-  if (!isMoving) setTimeout(callNext, REST_MS);
+  if (!isMoving) setTimeout(callNext);
   isMoving = true;
 }
 
@@ -37,20 +37,27 @@ function callNext(): void {
   const [goOn] = queue;
   isMoving = queue.delete(goOn);
   if (!isMoving) return;
+  const began = performance.now();
   goOn();
-  // The rest begins when what was read is dealt with
-  setImmediate(() => setTimeout(callNext, REST_MS));
+  // By then what was read is dealt with, and all others have the host for as long
+  setImmediate(() => setTimeout(callNext, performance.now() - began));
 }
 
 /** A page that polls can't be told to pause, so its long requests wait before they are read. */
-export function watchRequest({ method, headers }: IncomingMessage, answer: ServerResponse, goOn: () => void): void {
-  if (method !== 'POST' || Number(headers['content-length']) < LONG_REQUEST_BYTES) return void goOn();
+export function watchRequest({ url, method, headers }: IncomingMessage, answer: object, goOn: () => void): void {
+  const isShort = method !== 'POST' || Number(headers['content-length']) < LONG_REQUEST_BYTES;
+  // What belongs to no line is refused unread, and a wish for a WebSocket comes with another kind of answer
+  const isRead = answer instanceof ServerResponse && lines.has(new URLSearchParams(url?.split('?')[1]).get('sid'));
+  if (isShort || !isRead) return void goOn();
   awaitTurn(goOn);
   answer.once('close', () => queue.delete(goOn));
 }
 
 /** Lets no page take the host for itself, be it by asking on and on, or by never reading the answers. */
 export function watchLine(line: Line): void {
+  // The library keeps it to itself in its types
+  const { id } = line as unknown as { id: string };
+  lines.add(id);
   let heard = 0;
   let heardSince = 0;
   const goOn = () => {
@@ -98,6 +105,7 @@ export function watchLine(line: Line): void {
   // Whoever answers what is still here only pretends to read
   line.on('heartbeat', () => hasUnreadPing && giveUp(line));
   line.on('close', () => {
+    lines.delete(id);
     if (queue.delete(goOn)) goOn();
     const { socket } = carrierOf(line);
     // Whoever talks on would be read for another half a minute
